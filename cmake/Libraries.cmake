@@ -179,7 +179,8 @@ function(program NAME FOLDER)
   use_precompiled_for(${NAME} ${FOLDER})
 endfunction()
 
-# Makes a library that only some programs link, from the sources in src/FOLDER. Its subfolder WITHOUT is left out.
+# Makes a library from the sources in src/FOLDER, except those in the subfolder WITHOUT. Only some programs link this
+# library.
 function(optional_part NAME FOLDER)
   cmake_parse_arguments(ARG "" "WITHOUT" "LIBS" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${FOLDER}/*.cpp)
@@ -192,9 +193,9 @@ function(optional_part NAME FOLDER)
   add_dependencies(${NAME} generated_sources)
 endfunction()
 
-# Makes a library from src/FOLDER or FOLDER. Its tests are in tests/FOLDER, and its benchmarks in bench/FOLDER.
-# USES: other libraries. LIBS: packages. GENERATED: generated sources. TESTS_USE: more libraries for the tests.
-# SUBFOLDERS: the library includes all subfolders except WITHOUT. Each subfolder has its own test program.
+# Makes a library from src/FOLDER or FOLDER. Its tests are in tests/FOLDER, and its benchmarks in bench/FOLDER. USES:
+# other libraries. LIBS: packages. GENERATED: generated sources. TESTS_USE: more libraries for the tests. SUBFOLDERS:
+# the library includes all subfolders, and each subfolder has its own test program. WITHOUT: a subfolder to leave out.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})

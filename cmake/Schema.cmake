@@ -29,8 +29,8 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # Checks the schema in a separate command, which has only one output. If a command fails, the build prints the names
-  # of all outputs of that command.
+  # A separate command checks the schema. It has only one output, because the build lists all outputs of a command that
+  # fails, and a long list would hide the error.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   # Lists the headers as outputs, too. Otherwise, sources that include a changed header would be compiled only in the

@@ -14,7 +14,7 @@ add_custom_command(OUTPUT ${game_data} ${start_texts}
   DEPENDS tablebaker ${rows} ${columns} COMMENT "Baking the tables" VERBATIM)
 add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
 
-# The tools' tests read the tables with the code of tablebaker.
+# The tools' tests use tablebaker's code to read the tables.
 target_sources(test_tools PRIVATE tools/tablebaker/Rows.cpp)
 
 include(${CMAKE_CURRENT_LIST_DIR}/Bakers.cmake)

@@ -16,7 +16,7 @@ struct Index : GameDataRecipes {
     using GameDataRecipes::SetCraftingData;
 };
 
-// Opens tables with 5,000 items, and 3,000 recipes of all kinds with up to four materials each.
+// Opens tables with 5,000 items and 3,000 recipes. The recipes are of all kinds, and need up to four materials each.
 void OpenRecipes() {
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(R"(
         WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < 5000)
@@ -56,7 +56,7 @@ void CompareRecipeIndex(benchmark::State& state) {
         std::vector<double> ratios;
         auto seconds = [](auto run) {
             ForgetRows();
-            const std::clock_t start = std::clock();  // processor time, which a busy machine distorts less
+            const std::clock_t start = std::clock();  // processor time; a busy machine distorts wall-clock time
             run();
             return double(std::clock() - start) / CLOCKS_PER_SEC;
         };

@@ -1,5 +1,6 @@
-// Compares loading all tables with only stepping through their rows in SQLite. Also compares finding rows by key with
-// finding them in a std::unordered_map. The last line printed gives both ratios.
+// Prints two ratios in its last line. The first is the time for loading all tables, divided by the time for stepping
+// through their rows in SQLite. The second is the time for finding rows by key, divided by the time that a
+// std::unordered_map needs for it.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -82,7 +83,7 @@ void StepThroughRows() {
     }
 }
 
-// Processor time, which a busy machine distorts less than wall-clock time.
+// Measures processor time, since a busy machine distorts wall-clock time.
 template <class Run>
 double Seconds(const Run& run) {
     const std::clock_t start = std::clock();

@@ -123,7 +123,7 @@ private:
 
 // Answers each message box with OK after a second, since nobody can do so while a picture is taken.
 void ConfirmBoxes() {
-    static std::map<int32_t, int> frames;  // by the box's depth: for how many frames the box has been open
+    static std::map<int32_t, int> frames;  // for how many frames each message box has been open, by the box's depth
     if (!VtUIGlobalCommon::IsInstancing()) return;
     for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
@@ -183,7 +183,7 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // MakeUpForSleep must run before the game handles the events that the computer's waking has caused.
+        // MakeUpForSleep must run before the game handles the events that arrive when the computer wakes up.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
@@ -305,7 +305,8 @@ int Start(const Options& options, Problem& problem) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // so that writing to a closed connection or terminal doesn't end the game
-    // When the terminal is closed, the game ends as after Ctrl-C. A game that was started with nohup goes on.
+    // When the terminal is closed, the game ends in the same way as after Ctrl-C. A game that was started with nohup
+    // goes on.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {

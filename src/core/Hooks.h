@@ -105,15 +105,15 @@ HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 HOOK Hook<CrashReportService*()> crashReports;
 HOOK Hook<std::string()> currentRequestNames;
 
-// The address of the image server, and the path of the list of banned words on it.
+// The address of the image server, and the path of its list of banned words.
 HOOK Hook<std::string()> getImageServer;
 HOOK Hook<std::string()> getNGWordURL;
 
 // Queries about the player.
 HOOK Hook<std::string()> playerName;
 HOOK Hook<bool()> showsBirthday;
-// Tells the developer mode which goods a tab of the currency shop has. The developer mode can then mark tabs with new
-// goods.
+// Tells the developer mode which goods a tab of the currency shop has. The developer mode can then mark tabs that have
+// new goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
 // Shows or hides the overlay that makes the player wait for a request.

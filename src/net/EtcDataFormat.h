@@ -32,7 +32,7 @@ using Values = Dict<std::string, std::string>;
 std::string WriteDate(Date date);
 std::optional<Date> ReadDate(std::string_view text);
 
-// Lists end with a separator. ReadNumbers skips entries that aren't numbers.
+// Each list ends with a separator. ReadNumbers skips entries that aren't numbers.
 std::string WriteList(const std::vector<int32_t>& numbers);
 std::vector<int32_t> ReadNumbers(std::string_view text);
 std::string WriteWords(const List<Text>& words);

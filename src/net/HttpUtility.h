@@ -40,7 +40,7 @@ template <class P>
 std::string HttpPostBase(const std::string& url, const P& parameter, bool security) {
     return ReadText(HttpPostPerform(url, parameter, security));
 }
-// The first overload returns the HTTP status, the second the record in the response.
+// The first overload returns the HTTP status, and the second returns the record in the response.
 template <class P>
 int HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return HttpPostPerform(MakePath(url, path), parameter, false).Status();

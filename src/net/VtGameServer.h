@@ -20,8 +20,8 @@ public:
     // Whether a request has no answer yet because the server can't be reached.
     static bool IsWaitingForLine();
 
-    // Opens a new connection. If one is open, closes it first, and fails its unanswered requests. The callback
-    // reports whether the socket opened; requests wait until the login is accepted.
+    // Opens a new connection. If another one is open, it is closed first, and its unanswered requests fail. The
+    // callback reports whether the socket opened; requests wait until the login is accepted.
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Like ConnectGameServer, but only connects if the game is on the live service and no connection is open.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
@@ -33,7 +33,7 @@ public:
     static bool IsKicked;
     static bool IsOpen();
 
-    // Push listeners survive reconnects.
+    // Message listeners stay registered when the game reconnects.
     static void RegisterGameServerMessageListener(const MessageListener& listener);
     static void UnregisterGameServerMessageListener(const MessageListener& listener);
     // There is only one connection listener.

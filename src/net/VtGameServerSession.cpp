@@ -13,7 +13,7 @@ constexpr int attemptsAtOnce = 3;
 // Slow connections need the longer timeouts.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // after so many sends without a reply, a request fails
-constexpr int mostRefusals = 2;  // after so many refused logins in a row, the waiting requests fail
+constexpr int mostRefusals = 2;  // after this many refused logins in a row, the waiting requests fail
 
 bool IsAllowed(const std::string& address) {
     if (address.starts_with("wss://")) return true;
@@ -127,8 +127,8 @@ void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
                    std::make_move_iterator(unanswered.end()));
 }
 
-// Fails the waiting requests after the server has refused several logins. Requests that had already been sent end with
-// a timeout, since nobody knows whether they were carried out.
+// Makes the waiting requests fail after the server has refused several logins. If a request was already sent, it ends
+// with a timeout, since nobody knows whether it was carried out.
 void VtGameServerSession::RefuseLogin(const PzResult& result) {
     attempts = attemptsAtOnce;
     refusals = 0;

@@ -20,7 +20,8 @@ public:
     // Connects to the server. From then on, the session replaces every lost connection. `opened` is told whether the
     // socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
-    // Closes the connection. Requests that were already sent fail. If others still wait, Update connects again.
+    // Closes the connection, and fails the requests that were already sent. If other requests are still waiting to be
+    // sent, Update connects again.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
     // Called when the app is paused or resumed. While it is paused, a lost connection is not replaced.

@@ -51,7 +51,7 @@ inline constexpr const char* FRIEND_DEFAULT_ANIMNAME = "hi01";
 inline constexpr int32_t FRIEND_FOLLOWERS_RECOMMAND_RATE = 20;
 inline constexpr int32_t FRIEND_RANKER_RECOMMAND_RATE = 100;
 inline constexpr int32_t FRIEND_RANKER_TOP_LEVEL_VALUE = 1000;
-inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;  // stands for hearts in place of an item id
+inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;  // an item id that stands for hearts
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 

@@ -1,4 +1,4 @@
-// Helpers for records: JSON conversion, copies, weighted random choice, compression. For finer control over JSON use
+// Helpers for records: JSON conversion, copies, weighted random choice, compression. For finer control over JSON, use
 // engine/base/JsonMapper.h directly.
 #pragma once
 

@@ -55,7 +55,7 @@ std::string WithoutSecrets(std::string text) {
     return text;
 }
 
-// Copies a request by its run-time type.
+// Copies a request with all members of its run-time type.
 template <class Base>
 std::shared_ptr<Base> Copy(const Base& packet) {
     auto copy = std::make_shared<Temporary>(packet.GetType());
@@ -286,7 +286,7 @@ void VtNetwork::Handle(Sending& sending) {
         const ReplyContent reply(content);
         if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
         auto subInfo =
-            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // not const: handlers empty its lists
+            VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);  // not const: handlers clear its lists
         // An empty text would stand for a failure. So a reply without data is passed as "{}".
         func->ExecuteNimbo(sending.result, reply.data.empty() ? "{}" : reply.data, &subInfo);
     }

@@ -20,8 +20,8 @@ std::string NameOf(eEtcDataType etcType) {
 
 bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
-// Whether the store accepts a value; if not, a report says why. The report leaves out key2 and the value, which may be
-// the player's own words.
+// Whether a value can be stored under these keys. If not, a report says why. The report leaves out key2 and the value,
+// which may be the player's own words.
 bool IsAcceptable(const std::string& key1, const std::string& key2, const std::string& value,
                   std::string_view debugName) {
     const char* wrong = nullptr;

@@ -29,7 +29,7 @@ public:
 
     static bool HasLoadedValue(eEtcDataType etcType, const std::string& key2);
     static std::optional<std::string> TryGetLoadedEtcData(eEtcDataType etcType, const std::string& key2);
-    // All cached values of a type; null if it never had any. Valid until the next change.
+    // All cached values of a type; null if the type never had any. Valid until the next change.
     static const Values* GetLoadedEtcDataByType(eEtcDataType etcType);
 
     // These functions start a request at once, and return a handle to await. They call `onFinish` at the end. The
@@ -37,7 +37,7 @@ public:
 
     static RoutineHandle RequestGetEtcData(std::vector<eEtcDataType> types);
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, Callback<const VtEtcDataResultGroup*> onFinish);
-    // Gets one value, from the cache if possible. It is empty if the server has none.
+    // Gets one value, from the cache if possible. The value is empty if the server has none.
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, const std::string& key2,
                                            Callback<const VtEtcDataResultData*> onFinish);
     static RoutineHandle RequestSetEtcData(eEtcDataType etcType, const std::string& key2, const std::string& value,

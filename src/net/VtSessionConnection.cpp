@@ -132,7 +132,7 @@ bool VtSessionConnection::IsGsmUri(std::string_view uri) {
 VtSessionConnection::VtSessionConnection() = default;
 VtSessionConnection::~VtSessionConnection() = default;
 
-// The socket's events arrive on another thread. An event that comes after the connection is destroyed does nothing.
+// The socket's events arrive on another thread. They do nothing once the connection is destroyed.
 void VtSessionConnection::Open(const std::string& address, double seconds, std::function<void(const PzResult&)> opened,
                                std::function<void(const PzResult&)> authorized, VtPushListener push) {
     openCallback = std::move(opened);
@@ -169,7 +169,7 @@ void VtSessionConnection::OnSocketOpen() {
     if (auto callback = std::exchange(openCallback, nullptr)) callback({PzResultCode::Success, ""});
 }
 
-// Handles the end of the socket. If the app login is still waiting for its answer, the login fails.
+// Handles a failed or closed socket. If the app login is still waiting for its answer, the login fails.
 void VtSessionConnection::OnSocketEnd(int32_t code) {
     socketOpen = false;
     auto self = shared_from_this();

@@ -44,7 +44,7 @@ struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once
     int sends = 0;
-    double waited = 0;  // the seconds waited for the reply while the connection worked
+    double waited = 0;  // seconds without a reply, counted only while the connection works
 };
 
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {

@@ -91,7 +91,7 @@ std::string Describe(const CDFieldObject& object, const CDField& field) {
     return text;
 }
 
-// Lists what the home contains. Leaves out gathering spots and pets to tame, because the client moves them by itself.
+// Lists what the home contains. Leaves out gathering spots and wild pets, because the client moves them by itself.
 Entries ReadHome(const CDHome& home) {
     using enum CDFieldObject::eFarmingKind;
     Entries entries;

@@ -1,5 +1,5 @@
 // What the player owns according to the client, as texts that can be printed and compared. Leaves out what may change
-// by itself between two readings: whether a crop is ripe or a market item is sold, perfumes, gathering spots.
+// by itself between two readings: perfumes, gathering spots, and whether a crop is ripe or a market item is sold.
 #pragma once
 
 #include <set>

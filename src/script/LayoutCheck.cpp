@@ -101,7 +101,7 @@ std::string FindTextFault(const Label& label) {
     return "";
 }
 
-// A point of the screen at which the letters of both labels lie.
+// Returns a point on the screen where the two labels' letters overlap, if there is one.
 std::optional<glm::vec2> FindOverlap(const Label& one, const Label& other) {
     for (const Rect& a : FindLetters(one)) {
         for (const Rect& b : FindLetters(other)) {
@@ -120,7 +120,7 @@ bool IsCovered(const Label& label, glm::vec2 point, std::span<Sprite* const> spr
     });
 }
 
-// Whether two labels visibly overlap. False if a sprite covers the lower label, as on a selected tab.
+// Whether two labels visibly overlap. False if a sprite covers the label that is drawn first, as on a selected tab.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
     if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
@@ -163,8 +163,8 @@ bool IsBehindWindow(const Label& label, glm::vec2 point) {
     return front && front != label.GetNode().GetAbove<VtUIWindow>();
 }
 
-// Describes the fault if a line of the label is hard to read; otherwise empty. Texts with markup aren't checked, since
-// markup may colour letters.
+// Describes the fault if a line of the label is hard to read. Otherwise, returns an empty text. Texts with markup
+// aren't checked, since markup may colour letters.
 std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
     if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";
     for (const Rect& line : FindLetters(label)) {

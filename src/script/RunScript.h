@@ -1,4 +1,4 @@
-// Runs a script file from its first line to its last, for `./run --script` and for each tour of the tests.
+// Runs a script file from its first line to its last, for `./run --script` and for each test in tests/tours.
 #pragma once
 
 #include <iosfwd>

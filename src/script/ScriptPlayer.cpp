@@ -317,7 +317,8 @@ void ScriptPlayer::Release(Words) {
     Settle();
 }
 
-// Moves two fingers above and below the middle of the screen, so that their distance grows by the factor.
+// Pinches with two fingers, so that the distance between them is multiplied by the factor. One finger is above the
+// middle of the screen, and the other is below it.
 void ScriptPlayer::Pinch(Words words) {
     constexpr float Widest = 200;  // each finger's greatest distance from the middle of the screen, in pixels
     const float factor = float(ScriptWords::ToAmount(words[0]));

@@ -1,5 +1,6 @@
-// The text of scripts: lines of words, separated by blanks. Quotes keep blanks in a word, a { begins JSON that goes to
-// the end of the line, and a # that stands alone begins a comment. What can't be read throws a ScriptFailure.
+// The text of scripts. Each line consists of words separated by blanks. Blanks in quotes don't end a word. A { begins
+// JSON that goes to the end of the line. A # that stands alone begins a comment. For invalid text, the functions throw
+// a ScriptFailure.
 #pragma once
 
 #include <stdexcept>

@@ -37,7 +37,7 @@ namespace {
 
 constexpr glm::ivec2 ScreenSize{720, 1280};
 constexpr int64_t StartTime = 1'780'282'800'000;  // Monday, 1 June 2026, at noon in Korea
-constexpr double RestSeconds = 0.4;               // the game counts as idle after this time; longer than a double tap
+constexpr double RestSeconds = 0.4;               // the game counts as idle after this time (longer than a double tap)
 constexpr std::chrono::nanoseconds FrameTime(int64_t(1e9 / 30));
 constexpr double SettleSeconds = 5, StartSeconds = 120;
 

@@ -46,11 +46,11 @@ public:
 
     // Wait, WaitUntil and Settle run frames, and stop early when the game quits.
     void Wait(double seconds);
-    // Waits until the condition holds. False when the time is up first.
+    // Waits until the condition holds. Returns false if the time runs out first.
     bool WaitUntil(const std::function<bool()>& isDone, double seconds);
     // Gives the game a few seconds to finish what it has begun: requests, loading, windows that come or go.
     void Settle();
-    // Moves all clocks forward by this time in a single frame.
+    // Moves all clocks forward by `seconds` in a single frame.
     void Skip(double seconds);
     // Sends the application to the background for a while.
     void Pause(double seconds);
@@ -90,7 +90,7 @@ private:
     bool isLaunched = false;
     std::chrono::steady_clock::time_point frameDue{};  // when the next frame is due in real time
 
-    std::mutex errorMutex;  // the servers log from threads of their own
+    std::mutex errorMutex;  // the servers report errors on threads of their own
     std::vector<std::string> errors, allowedErrors;
     // Errors are expected while CountSpoiled() is above this number.
     std::optional<size_t> spoiledBefore;

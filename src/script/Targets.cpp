@@ -94,7 +94,7 @@ std::vector<Sighting> Sight(const std::function<bool(Node&)>& fits) {
     return seen;
 }
 
-// A node's name without the part in brackets that copies of a template may have at the end.
+// A node's name without a suffix in brackets, such as "(Clone)".
 std::string_view PlainName(const Node& node) {
     const std::string_view name = node.name;
     return name.substr(0, name.find('('));
@@ -171,7 +171,7 @@ std::string UniqueName(const Node& node) {
     return Format("{0}[{1}]", PathOf(node), place + 1);
 }
 
-// Makes targets in the game world from their points on the screen. Leaves out points outside the screen.
+// Turns the screen positions of things in the game world into targets. Leaves out positions outside the screen.
 std::vector<Target> OnField(const std::vector<glm::vec2>& points) {
     std::vector<Target> targets;
     for (const glm::vec2 point : points) {
@@ -255,7 +255,7 @@ Target Targets::Reach(std::string_view name) {
     const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
     if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
-        if (isOutOfReach()) {  // speech balloons follow the scrolling one frame later, and may still cover the target
+        if (isOutOfReach()) {  // speech balloons trail the scrolling by one frame, and may still cover the target
             Engine::Frame(ScriptedGame::FrameSeconds);
             seen = Find(name);
         }

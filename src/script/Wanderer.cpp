@@ -256,7 +256,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    // The appeal of the next screen's best move also counts for this move, multiplied by this factor.
+    // A move inherits this share of the appeal of the best move on the next screen.
     constexpr double Foresight = 0.85;
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;

@@ -17,8 +17,8 @@ public:
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Plays random steps in rounds. After each round, logs in again and compares the player's belongings. Throws a
-    // ScriptFailure if the game fails.
+    // Plays random steps in rounds. After each round, logs in again and checks that the player's belongings are still
+    // the same. Throws a ScriptFailure if the game fails.
     void Wander(int steps);
 
 private:
@@ -74,7 +74,7 @@ private:
     std::set<std::string> windowsSeen;
 
     bool isHasty = false;          // in this round the connection is slow, and the player impatient
-    bool isRough = false;          // in this round requests fail, and the game may quit
+    bool isRough = false;          // in this round, requests fail and the game may quit
     std::set<size_t> lostAnswers;  // the numbers of the requests whose answers are lost on purpose
     bool hasHurried = false;       // whether the last step went on without waiting for the game
     bool hasSpoiled = false;

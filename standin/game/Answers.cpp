@@ -4,8 +4,8 @@
 
 namespace {
 
-// The most bytes of answers that are kept for one player. After a long disconnection, the game may repeat hundreds of
-// small requests, or a login. The answer to a login can take a megabyte.
+// The maximum total size, in bytes, of the answers that are kept for one player. After a long disconnection, the game
+// may repeat hundreds of small requests, or a login. The answer to a login can take a megabyte.
 constexpr size_t mostBytes = 8 << 20;
 
 }  // namespace

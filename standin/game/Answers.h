@@ -14,7 +14,7 @@ public:
         int64_t key = 0;                                          // of the request; two devices may use the same key
         std::string deviceId;                                     // the device that sent the request
         std::string content;                                      // the reply, without the time at which it is sent
-        std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
+        std::vector<std::pair<std::string, std::string>> pushes;  // URI and body of each push sent with this answer
 
         size_t CountBytes() const;
     };

@@ -17,12 +17,13 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
 
 // Refuses the request if a text has more than `longest` UTF-16 units or contains a banned word.
 void RequireText(const Text& text, size_t longest);
-// The requesting player's record, with its gameData set. Refuses the request of a player who has no account.
+// The requesting player's record. Its gameData is never null. Refuses the request of a player who has no account.
 UserInfo& InfoOf(RequestContext& context);
 const DBC_ItemData& RequireItem(int32_t itemId);
 // Returns an object in the requesting player's home. Refuses the request if the object or its item doesn't exist.
 UserFieldObject& RequireHomeObject(RequestContext& context, int64_t objectId, Ref_CmdResult refusal);
-// Returns the table row of a field in a home. Refuses the request if the field or its row doesn't exist.
+// Finds one of the home's fields, and returns the field's row in FieldList. Refuses the request if the field or the row
+// doesn't exist.
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
 // Takes a price from the player's money. Refuses the request if the player can't pay.
 void Charge(UserGameData& wallet, Ref_PriceType currency, int64_t price);

@@ -6,7 +6,7 @@ DESCRIBE(Deed, void, FIELD(time), FIELD(playerId), FIELD(address), FIELD(request
 
 Deeds::Deeds(std::string path) : path(std::move(path)) {
     ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds);
-    // The file's times may be out of order: MakeUpForSetBack corrects them after a change of the device's clock.
+    // The deeds may be out of order if MakeUpForSetBack has changed their times.
     std::ranges::stable_sort(deeds, std::greater(), &Deed::time);
 }
 

@@ -1,4 +1,4 @@
-// Carries mails, coupons and pushes between the game server and a game in another process.
+// Carries mails, coupons and push notifications between the game server and a game in another process.
 #pragma once
 
 #include "standin/game/player/Mails.h"

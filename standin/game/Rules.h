@@ -70,7 +70,7 @@ public:
 
     // Takes a request's data, and returns the reply's data.
     using Rule = std::function<std::string(RequestContext& context, const std::string& request)>;
-    // Returns the rule for a request, which is given by its address or name. Null if there is none.
+    // Returns the rule for a request, or null if there is none. `request` is the request's address or name.
     static const Rule* Find(const std::string& request);
     // Returns the address of a request such as "BuyGoods" or "BuyGoodsReq", or null if no rule handles this request.
     static const std::string* FindAddress(const std::string& name);

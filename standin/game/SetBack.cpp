@@ -16,7 +16,7 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // a larger number in a saved 
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// Moves all future times in a JSON value back by `setBack`.
+// Subtracts `setBack` from all future times in a JSON value.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);

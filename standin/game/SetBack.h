@@ -7,6 +7,6 @@
 // Writes the current time into a file, but never replaces a later time. The server calls this every few minutes and
 // when it ends.
 void NoteTime(const std::string& folder);
-// If the clock was set back, makes future times in the server's files correspondingly earlier. Call this before the
+// If the clock was set back, subtracts the difference from all future times in the server's files. Call this before the
 // server reads the files.
 void MakeUpForSetBack(const std::string& folder);

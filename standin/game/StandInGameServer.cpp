@@ -27,7 +27,7 @@ namespace {
 
 constexpr size_t mostNoted = 100'000;  // `asked` keeps at most this many requests, for tests
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
-constexpr double secondsToReturn = 5;  // until a player who has lost the connection leaves the channel
+constexpr double secondsToReturn = 5;  // how long a player without a connection stays in the channel
 
 std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
     JsonWriter address;
@@ -49,7 +49,8 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Makes the part of a reply that follows the data: the changed quests, achievements, missions and levels.
+// Makes the last part of a reply, after its data. This part contains the changed quests, achievements, missions and
+// levels.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {

@@ -115,7 +115,7 @@ public:
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Redeems a coupon's code that the player has typed. Passes the result of RedeemCoupon (Coupons.h) to `answer`.
     void TakeCoupon(const std::string& playerId, const std::string& code, PzAnswer answer);
-    // Ends all connections as a lost network does.
+    // Ends all connections, as if the network had failed.
     void BreakConnections();
 
 private:

@@ -1,5 +1,5 @@
-// A local image server. It stores the pictures that players upload (PUT) and gives them out (GET), as well as the
-// pictures that come with the build and the list of banned words.
+// A local image server. It stores the pictures that players upload (PUT) and gives them out (GET). It also gives out
+// the list of banned words, and the pictures that come with the build.
 #pragma once
 
 #include <array>
@@ -9,15 +9,15 @@
 
 class StandInImageServer {
 public:
-    // The server refuses nicknames and texts with these words. The game downloads them from BannedWordsFile, and
-    // downloads them again only if the file's name has changed.
+    // The server refuses nicknames and texts that contain these words. The game downloads them from BannedWordsFile,
+    // and downloads them again only if the file's name has changed.
     static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
     static std::string BannedWordsFile();
 
     // Keeps uploads in a folder. Reuses the last run's port if it is free, since the game caches pictures by address.
     explicit StandInImageServer(std::string folder);
 
-    // Ends with "/"; a stored picture's name follows it.
+    // The common beginning of the pictures' addresses. It ends with "/".
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
     // The address to which a game may upload a picture. The address contains a key that only the game server's players

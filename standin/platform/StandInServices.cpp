@@ -123,7 +123,7 @@ void StandInServices::SendNewGameMessage(const PzOrrinProfile& to, const std::st
 
 void StandInServices::ShowAllowMessageSettingView(std::function<void(const PzResult&, bool)> answer) {
     Reply("ShowAllowMessageSettingView", {}, [=, this](const PzResult& result) {
-        if (result.isSuccess) {  // the player has switched messages from games on or off
+        if (result.isSuccess) {  // the player has allowed or blocked messages from games
             orrinProfile.isAllowedMessage = isMessageAllowed = !isMessageAllowed;
             if (player && dynamic_cast<const PzOrrinProfile*>(player->idpProfile.get())) {
                 auto changed = std::make_shared<PzPlayer>(*player);
@@ -277,7 +277,7 @@ void StandInServices::IncrementAchievement(const std::string& id, int32_t steps)
 }
 void StandInServices::ShowAchievements() { StandIn::Record("ShowAchievements"); }
 
-// Reports, events and support.
+// Crash reports, events and support.
 
 void StandInServices::WriteLine(const std::string& text) { StandIn::Record("WriteLine", {text}); }
 void StandInServices::SetKey(const std::string& key, const std::string& value) {

@@ -65,7 +65,7 @@ void Line::Pass(double seconds) {
     for (const std::function<void()>& arrive : arrived) arrive();
 }
 
-// Sends as much as the line can carry in `seconds`. All connections that have something to send get an equal share.
+// Sends as much as the line can carry in `seconds`. Each connection gets an equal share, unless it has nothing to send.
 void Line::Transmit(Way way, double seconds) {
     std::vector<Link*> busy;
     for (const std::shared_ptr<Link>& link : links)

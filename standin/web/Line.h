@@ -24,13 +24,13 @@ public:
     Line(const Line&) = delete;
     ~Line();  // data that is still on its way is lost
 
-    enum class Way : uint8_t { Up, Down };  // to the servers, to the game
+    enum class Way : uint8_t { Up, Down };  // Up leads to the servers, Down to the game
 
     // The normal speed and delay of the line.
     struct Terms {
         double roundTrip = 0;  // seconds
         double jitter = 0;     // a round trip takes up to this many seconds longer
-        double rate = 0;       // kilobytes a second each way, shared by all connections; 0 without a limit
+        double rate = 0;       // kilobytes a second each way, shared by all connections; 0 means no limit
     };
     Terms terms;
 

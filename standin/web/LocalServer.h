@@ -20,7 +20,7 @@ struct LocalRequest {
 
     // The target is the path with the query.
     static LocalRequest To(std::string method, std::string_view target);
-    // A header's value, ignoring the name's case; empty if it is missing.
+    // Returns the value of a header, or an empty text if the header is missing. The case of `name` doesn't matter.
     std::string Header(const std::string& name) const;
 };
 
@@ -45,7 +45,7 @@ public:
     const LocalRequest& Request() const { return request; }
     virtual void Send(std::string text);
     virtual void Close();
-    // Drops the connection without a closing handshake, like a lost network.
+    // Drops the connection without a closing handshake, as if the network had failed.
     virtual void Break();
     // Whether the server dropped the connection because the client had stopped reading.
     bool IsGivenUp() const { return *isGivenUp; }
@@ -66,7 +66,7 @@ struct LocalHandlers {
 
 class LocalServer {
 public:
-    static inline double longestSilence = 60;  // seconds; a client that reads nothing for longer is dropped
+    static inline double longestSilence = 60;  // a client that reads nothing for this many seconds is dropped
 
     // Starts to listen. If `port` is 0, the server picks a free port. Throws std::runtime_error when the port is taken.
     explicit LocalServer(LocalHandlers handlers, uint16_t port = 0);

@@ -25,8 +25,8 @@ std::string Describe(const PzResult& refusal) {
     if (refusal.code == PzResultCode::ServerTimeout)  // nobody knows whether the coupon was accepted
         return VtString::Get(Ref_FreeBundleString::Nimbo_Error_CouponInProgressingStatic);
     const Ref_FreeBundleString text = Ref_FreeBundleString(refusal.code);
-    // The code of a refused coupon is also the number of the text that explains it. Other codes, for example for a lost
-    // connection, could be the number of an unrelated text.
+    // When a coupon is refused, the error code is also the number of the text that explains why. Other error codes, for
+    // example for a lost connection, could be the number of an unrelated text.
     const bool isAboutCoupons = text >= Ref_FreeBundleString::Nimbo_Error_Coupon_Invalid &&
                                 text <= Ref_FreeBundleString::Nimbo_Error_CouponServerError &&
                                 TypeOf<Ref_FreeBundleString>().NameOf(refusal.code);
@@ -53,7 +53,7 @@ void CouponPopup::OnShowActionFinish() {
     Code->Select(true);
 }
 
-// Handles the back key itself: while this popup is open, the game passes the key to no window.
+// Handles the back key itself, because the game doesn't pass this key to any window while the popup is open.
 void CouponPopup::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (Touch::WentDown(Key::Back) && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->GetMsgBox().empty())

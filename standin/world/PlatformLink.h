@@ -12,7 +12,7 @@ public:
     ~PlatformLink();
     PlatformLink(const PlatformLink&) = delete;
 
-    // Sets the player who is logged in from now on.
+    // Tells the link which player is logged in. An empty id means that nobody is.
     void Follow(const std::string& playerId);
     // Sends a coupon code that the player has typed.
     void RedeemCoupon(const std::string& code, PzAnswer answer);

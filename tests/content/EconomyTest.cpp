@@ -206,8 +206,8 @@ TEST_F(Economy, RewardsAreFair) {
     }
 }
 
-// Players who may choose the currency pay about the same in each. In the shop, a gem costs 250 gold, and ten
-// hearts cost one gem.
+// Where players can choose the currency, the prices in all currencies are worth about the same. In the shop, a gem
+// costs 250 gold, and ten hearts cost one gem.
 TEST_F(Economy, PricesToChooseFromAreWorthTheSame) {
     const std::map<Ref_PriceType, double> inGold{
         {Ref_PriceType::GOLD, 1}, {Ref_PriceType::CASH, 250}, {Ref_PriceType::HEART, 25}};

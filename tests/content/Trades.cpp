@@ -45,7 +45,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
-constexpr int32_t pets = 1'000'000;  // in Goods, pets + PetId is used as the item id of a pet
+constexpr int32_t pets = 1'000'000;  // Goods uses `pets + PetId` as the item id of a pet
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -348,8 +348,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // The trade's price for one piece: the cost of everything that the player gives, minus the worth of the
-                // other goods that the player gets, divided by `count`.
+                // What the trade charges for one piece. For example, if 25 gold buy 2 eggs and a milk that is worth 5,
+                // an egg costs 10.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
@@ -357,8 +357,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
                 hasChanged = true;
             }
             for (const auto& [itemId, count] : trade.gives) {
-                // What the trade pays for one piece. For example, if 2 eggs and a milk that costs 5 bring 25 gold, an
-                // egg is worth 10.
+                // What the trade pays for one piece. For example, if the trade pays 25 gold for 2 eggs and a milk, and
+                // the milk costs 5, an egg is worth 10.
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

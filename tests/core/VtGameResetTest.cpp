@@ -31,7 +31,7 @@ const std::set<std::string> Lasting = {
     "VtObjectHandler::IsDirtyDespawnProcess", "VtObjectHandler::IsModified_ZValueAutoSettingList",
     "VtUIAtlasManager::", "VtUIGlobalWindowMgr::mBuildLimitOption"};
 
-// A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
+// One variable, function or class of a file, without its comments.
 struct Block {
     // Prefixes for the names in this block. In class CDTimer, `file` is "CDTimer." and `scope` is "CDTimer::". At file
     // level, both are "CDTimer.".

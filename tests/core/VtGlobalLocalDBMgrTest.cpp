@@ -185,7 +185,7 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperModeSurviveADamagedFile) {
     EXPECT_EQ(Store().LoadTimeline().articles["a1"], "hello");
 }
 
-// A process that is killed at any byte of a write leaves the file as it was.
+// If a process is killed while it writes a file, the file stays as it was.
 TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
     const std::string path = Path(Constants::FILE_BOOKKEYWORDINFO);
     BookKeywordLocalInfo old, latest;

@@ -203,7 +203,7 @@ TEST(VtServerConstants, TheServerReplacesThemByName) {
     EXPECT_EQ(constants.USER_HEART_MAX(), 7000);
     EXPECT_EQ(hearts->ToNumber(), 7000);
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(constants.NICK_MAX_COUNT(), 0);  // the reply has it as 0
+    EXPECT_EQ(constants.NICK_MAX_COUNT(), 0);  // the reply sets it to 0
     EXPECT_TRUE(constants.WAKEUP_PROMOTION());
     EXPECT_EQ(constants.MARKET_ITEM_LIMIT(), 20);
     EXPECT_EQ(constants.REQUEST_MAX_COUNT(), 10);  // not in the reply, so it stays

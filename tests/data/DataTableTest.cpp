@@ -114,7 +114,9 @@ TEST_F(DataTables, LookupsAnswerFromTheDatabaseThenFromWhatWasRead) {
     EXPECT_TRUE(DBC_AnimationLists::GetData("Walk", false));
     EXPECT_FALSE(DBC_AnimationLists::GetData("walk", false));
 
-    VtSqliteDBMgr::Clear();  // closes the database, as the game does after loading; only rows already read remain
+    // Closes the database, as the game does after loading. After that, only the rows that have already been read are
+    // available.
+    VtSqliteDBMgr::Clear();
     EXPECT_EQ(DBC_GameString::GetData(2, true)->GetName(), "d");
     EXPECT_FALSE(DBC_GameString::GetAll(9).IsNone());
     EXPECT_FALSE(DBC_GameString::GetData(Ref_GameString::Time_Day, true));

@@ -1,4 +1,5 @@
-// A fixture for tests with the game's tables. Open fills them with a test's rows, and OpenWorld with the game's rows.
+// A fixture for tests with the game's tables. Open() fills the tables with a test's rows, and OpenWorld() fills them
+// with the game's rows.
 #pragma once
 
 #include <gmock/gmock.h>

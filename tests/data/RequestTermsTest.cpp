@@ -24,7 +24,7 @@ TEST(RequestTerms, PricesStayWithinWhatTheGoldCovers) {
     EXPECT_EQ(RequestTerms::GetFee(item, 3, 251), 227);
     EXPECT_EQ(RequestTerms::GetFee(item, 10, 300'000'000), 1'499'999'500);
 
-    VtServerConstants::Get().SetREQUEST_COMMISION_RATE(0);  // no valid rate, but a server might send it
+    VtServerConstants::Get().SetREQUEST_COMMISION_RATE(0);  // not a valid rate, but a server might send it
     EXPECT_EQ(RequestTerms::GetFee(item, 3, 250), 225);
     VtServerConstants::Get().SetREQUEST_COMMISION_RATE(2);
 }

@@ -257,7 +257,7 @@ TEST_F(World, ThingsStandInTheirZones) {
         tiles.Put(preset->ItemId, preset->ZoneId, preset->TileCoordX, preset->TileCoordY, preset->IsFlip);
 }
 
-// A new zone must not contain shop goods with a limit, or a player who has reached the limit would exceed it.
+// A new zone must not contain shop goods with a limit. Otherwise, a player who has reached the limit would exceed it.
 TEST_F(World, ZonesBringNothingThatIsSoldWithALimit) {
     std::set<int32_t> limited;
     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())

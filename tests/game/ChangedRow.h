@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Lets a test change a table row, and puts the row back afterwards.
+// Lets a test change a table row, and restores the row afterwards.
 template <class DBC>
 struct ChangedRow {
     explicit ChangedRow(int32_t id) : row(Find(id)), original(row) {}

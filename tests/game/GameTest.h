@@ -58,7 +58,7 @@ protected:
     }
     // Starts the game and runs it until it waits for the player.
     void Start() { Play(""); }
-    // Plays steps, one a line. A step that fails ends the test.
+    // Plays steps, one per line. A step that fails ends the test.
     void Play(std::string_view steps) {
         const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
         if (!isAccountChosen) LogIn(Account::Known);

@@ -1,4 +1,4 @@
-// A game server for tests: it listens on a real socket, and gives the answers that the test sets.
+// A game server for tests. It listens on a real socket, and gives the answers that a test has chosen.
 #pragma once
 
 #include "engine/base/Json.h"

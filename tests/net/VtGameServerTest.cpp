@@ -36,7 +36,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     std::string answer;
     VtGameServer::Request("lost", {}, {},
                           [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
-    Clock::Manual::MoveRealTime(60);  // time during which the game sleeps doesn't count
+    Clock::Manual::MoveRealTime(60);  // the timeout doesn't include time during which the game sleeps
     Engine::Frame(19);
     EXPECT_EQ(answer, "");
     Engine::Frame(1.5f);

@@ -170,7 +170,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
-    for (int i : {1, 2}) {  // both retries name the txNo of the first reply
+    for (int i : {1, 2}) {  // both retries contain the txNo of the first reply
         EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
         EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);

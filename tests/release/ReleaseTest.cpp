@@ -63,7 +63,7 @@ TEST_F(ReleaseTest, HasNoneOfTheToolsWords) {
     }
 }
 
-// Finds the words in a program that contain "cheat". Ignores the names in `known`, because every build contains them.
+// Finds a program's words that contain "cheat". Ignores the names in `known`, because every build contains them.
 std::set<std::string> FindCheats(const std::string& program) {
     constexpr std::string_view known[] = {"/cheat/",        "Cheat_OpenZoneRe", "Cheat_UpdateAllUserDataRe",
                                           "CHEAT_COMMAND",  "cheatCommand",     "cheatMessage",

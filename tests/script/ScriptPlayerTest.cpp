@@ -29,7 +29,7 @@ struct ScriptPlayerTest : GameTest {
     }
 };
 
-// Plays a script in a new game. Returns all that it prints, and the player's file afterwards.
+// Plays a script in a new game. Returns the text that it prints, followed by the player's file.
 std::string Record(const std::string& steps) {
     std::ostringstream out;
     ScriptedGame game;
@@ -148,7 +148,7 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     }
 }
 
-// If one game left state behind for the next, the second recording would differ.
+// If state from one game leaked into the next, the second recording would differ.
 TEST(ScriptPlayer, AWanderGoesTheSameWayTwiceAndItsStepsReplayIt) {
     const std::string start = "open Postbox_main\n", first = Record(start + "wander 3 40");
     EXPECT_EQ(Record(start + "wander 3 40"), first);

@@ -15,10 +15,11 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too
+    bool isLasting = false;     // the retries fail, too; skipped if the mishap before it in the list caused no retry
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };
 
-// Lists the mishaps for a request. `body` is its normal reply. If isWhole is false, lists only the main ones.
+// Lists the mishaps for a request. `body` is the request's normal reply. If isWhole is false, lists only the main
+// mishaps.
 std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole);

@@ -68,7 +68,7 @@ void PlacedPurchase(Spoiler& spoiler) {
                  tap Menu_Focus_Edit_4B/Confirm)");
 }
 
-// The script market.tour can't buy if the game asks for a captcha. This scenario turns the captcha off.
+// If the game asks for a captcha, the script market.tour can't buy anything. This scenario turns the captcha off.
 void MarketPurchase(Spoiler& spoiler) {
     spoiler.Play(R"(tap item:4123
                  until Market_Main

@@ -12,7 +12,8 @@
 
 class Spoiler {
 public:
-    // Takes names from ListRequests; "Login2#2" is the second Login2 request. Any error fails the running test.
+    // `requests` are names from ListRequests, such as "Login2#2" for the second Login2 request. Any error fails the
+    // running test.
     explicit Spoiler(const std::vector<std::string>& requests);
     // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
@@ -61,7 +62,7 @@ private:
     // The names of the requests that are still to be spoiled. The key {address, 2} is the second request to an address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;  // how many requests have come to each address
-    // Caches the player's belongings after a login. The key is HashFiles() just before the login.
+    // A cache of the player's belongings after a login. The key is HashFiles() just before the login.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;

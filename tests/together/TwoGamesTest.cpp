@@ -17,7 +17,7 @@ using Seconds = std::chrono::duration<double>;
 // The seconds within which an action must appear in the other game. An idle machine usually needs less than a second.
 constexpr double longestWay = 3;
 
-// A program that is told what to do through its standard input, and answers through its output.
+// A program that reads commands from its standard input and writes answers to its standard output.
 class Program {
 public:
     explicit Program(std::vector<std::string> words) {
@@ -97,7 +97,7 @@ protected:
         const size_t start = line.rfind(':') + 1;
         return line.substr(start, line.find('/', start) - start);
     }
-    // Goes to channel 7 of the square, which has no made-up players.
+    // Goes to the square's channel 7, which has no made-up players.
     static void GoToSquare(Game& game) {
         game.Play("tap Room_Hud_Menu/Menu");
         game.Play("tap Room_Hud_Menu/Square");

@@ -15,7 +15,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Tests with the source files of a figure that has a single arm. A test can replace these files.
+// A fixture that writes the source files of a figure with a single arm. A test can replace these files.
 class FigureBaker : public testing::Test {
 protected:
     FigureBaker() { Reset(); }

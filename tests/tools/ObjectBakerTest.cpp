@@ -121,6 +121,6 @@ TEST_F(ObjectBaker, MirroredThingsGetAnotherLight) {
         return (pixel[0] - 128) * pixel[3];
     };
     EXPECT_LT(brightness(-100, 20), 0);  // the left face
-    EXPECT_GT(brightness(60, 20), 0);    // the bed's right side
-    EXPECT_EQ(brightness(0, -40), 0);    // the bed's top
+    EXPECT_GT(brightness(60, 20), 0);    // the right face
+    EXPECT_EQ(brightness(0, -40), 0);    // the top face
 }

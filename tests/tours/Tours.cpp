@@ -1,4 +1,4 @@
-// Makes a test of each script in this folder.
+// Turns each script in this folder into a test.
 #include <filesystem>
 #include <sstream>
 

@@ -252,7 +252,8 @@ private:
         return inner;
     }
 
-    // Reads the palette. Each line of the file has a colour's name, then its light, plain, deep and line tones.
+    // Reads the palette. Each line of the file has a colour's name and then four tones: light, plain, deep, and the
+    // tone for outlines.
     void ReadPalette(const std::filesystem::path& path) {
         std::ifstream file(path);
         if (!file) throw std::runtime_error("cannot read " + path.string());

@@ -21,9 +21,9 @@ struct SpriteDrawing {
     double pivotX = 0, pivotY = 0;
     bool isTrimmed = true;
     bool mayBeEmpty = false;
-    std::string page;  // in a collection: sprites that name the same page are packed together
+    std::string page;  // sprites that name the same page are packed together; only used in collections
     std::string svg;
-    Picture picture;  // replaces `svg` if a baker has painted the sprite itself
+    Picture picture;  // replaces `svg` if a baker has already painted the sprite
 };
 
 struct SheetDrawing {
@@ -87,7 +87,8 @@ public:
 
     // Registers the parts of a file and of the files that it uses. Returns the file's root.
     DrawingElement Read(const std::filesystem::path& file);
-    // Lists the elements inside `parent`. Replaces <each>, <set> and uses of parts by the elements that they produce.
+    // Lists the elements inside `parent`. Any <each>, <set> or reference to a part is replaced by the elements that it
+    // produces.
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;
     // "file:line"
     std::string Place(const DrawingElement& element) const;
@@ -96,8 +97,8 @@ public:
     // The files that were read.
     const std::vector<std::string>& Sources() const;
 
-    // Draws the passes over each other. `ink` adds a contour, such as "cocoa-line 2". `isLitFromRight` is for pictures
-    // that the game mirrors. Throws std::runtime_error with file and line.
+    // Draws the passes on top of each other. `ink` adds a contour, such as "cocoa-line 2". `isLitFromRight` is for
+    // pictures that the game mirrors. Throws std::runtime_error with file and line.
     std::string Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame, const Recolouring& recolouring,
                     const std::string& ink = {}, bool isLitFromRight = false);
 

@@ -15,7 +15,8 @@ bool Contains(const Area& outer, const Area& inner) {
            inner.y + inner.height <= outer.y + outer.height;
 }
 
-// The free space of a sheet, as a list of rectangles that may overlap. Take uses the rectangle that fits most tightly.
+// The free space of a sheet, as a list of rectangles that may overlap. The function Take places an area in the
+// rectangle that fits it most tightly.
 class FreeSpace {
 public:
     FreeSpace(int width, int height) : free{{0, 0, width, height}} {}

@@ -7,7 +7,7 @@
 
 struct PackedSheet {
     int width = 0, height = 0;
-    std::vector<Area> places;  // in the order of the sizes given
+    std::vector<Area> places;  // one for each size passed to Pack, in the same order
 };
 
 // Packs areas into a small sheet whose sides are multiples of 32. Uses only the width and height of `sizes`. Returns

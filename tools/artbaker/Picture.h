@@ -1,4 +1,5 @@
-// A picture in memory: rows of red, green, blue and alpha bytes from the top, colours not multiplied by alpha.
+// A picture in memory: the red, green, blue and alpha bytes of each pixel, row by row from the top. The colours aren't
+// multiplied by alpha.
 #pragma once
 
 #include <cstdint>

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The room around each sprite on a page.
+// The space around each sprite on a page.
 struct Spacing {
     int margin;  // transparent pixels kept around a trimmed sprite, for a smooth edge when it is turned or scaled
     int bleed;   // pixels around the sprite that repeat its edge
@@ -22,13 +22,14 @@ struct Spacing {
 // With a grid of 2, the sprites also begin and end at whole pixels in the half-size texture that is used for low
 // quality.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
-// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all of them.
+// Pages have mipmaps down to an eighth of their size. A grid of 8 pixels keeps the sprites apart in all mipmaps of a
+// full-size page.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
 struct Painted {
     const SpriteDrawing* drawing;
     Picture picture;
-    Area kept;   // what is left of the picture after trimming
+    Area kept;   // the part of the picture that remains after trimming
     Area place;  // where the trimmed picture lies on the page
 };
 // A sprite and its dye layers, if any. They are trimmed to the same box, and lie on the same page.

@@ -84,7 +84,7 @@ struct FieldPlan {
     Landscape landscape;
     std::vector<Scenery> obstacles;
     std::vector<Speech> speeches;
-    std::map<std::string, Tile> exits;  // by who uses the exit: "Host", "Guest" or "Npc"
+    std::map<std::string, Tile> exits;  // the key says who uses the exit: "Host", "Guest" or "Npc"
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;
     std::string ambience;  // the looping sound of the field

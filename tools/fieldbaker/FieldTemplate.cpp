@@ -226,7 +226,7 @@ private:
                 if (area.RunsAlongX() && !plan.isIndoors)
                     onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                // `corner` is the wall's end at the zone's rear corner. `end` is its other end.
+                // `corner` is the wall's end at the zone's rear corner. `end` is the wall's other end.
                 auto [end, corner] = FootOf(area);
                 if (!area.RunsAlongX()) std::swap(end, corner);
                 onFloor.push_back({top + "_post", corner});

@@ -1,4 +1,4 @@
-// The table from which the game takes the tones of a dye: plain, light and line.
+// The table from which the game takes the tones of a dye: a plain tone, a light one, and one for the lines.
 #pragma once
 
 #include "figurebaker/Dye.h"

@@ -13,8 +13,8 @@ std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour
 
 constexpr float HIDDEN = -1;
 
-// Extends a layer a little under the layers that hide it, so that no seam opens between them when the figure is
-// drawn small.
+// Extends a layer by a few pixels beneath the layers that hide it, so that no seam opens between them when the figure
+// is drawn small.
 void ContinueBelowOthers(std::vector<float>& cover, int width, int height) {
     constexpr int REACH = 5;
     for (int step = 0; step < REACH; step++) {

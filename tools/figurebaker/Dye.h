@@ -1,5 +1,5 @@
 // Drawings can use dyes ("A", "hair-light", "body-line") like colours of the palette. The game dyes a figure by tinting
-// its sprites. So the baker splits a drawing with dyes into layers. Each tone of each dye gets a white layer, and the
+// its sprites. So the baker splits each dyed drawing into layers. Each tone of each dye gets a white layer, and the
 // undyed parts get the last layer.
 #pragma once
 
@@ -23,7 +23,7 @@ using Tones = std::array<Rgb, DYE_LAYER_COUNT>;
 std::string HexOf(const Rgb& colour);
 Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
-// Paints dyes in their `tones`, and dyes without tones black. With `keepsOthers`, colours that aren't dyes stay.
+// Paints dyes in their `tones`. Dyes without tones become black. With `keepsOthers`, colours that aren't dyes stay.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
 // Paints a dye's plain tone red, its light tone green, its line tone blue, and everything else black. So the red, green
 // and blue of a pixel tell SeparateLayers how much of each tone the pixel has.

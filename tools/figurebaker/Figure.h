@@ -58,7 +58,7 @@ private:
     void AddOtherSkin(Skin& skin, const DrawingElement& like) const;
     void ReadIconFrame(const DrawingElement& icon);
     void CheckKeys(const Motion& motion) const;
-    // Finds the slots that an attribute lists. The list may contain names of slots and names of pieces.
+    // Finds the slots that are listed in an attribute. The list may contain names of slots and names of pieces.
     std::set<int> SlotsOf(const DrawingElement& element, const char* attribute) const;
     std::vector<int> ViewsOf(const DrawingElement& element) const;
 };

@@ -1,4 +1,4 @@
-// A motion of a rig: curves for its bones and slots, changes of drawings, and events. The curves are offsets from the
+// A motion of a rig: events, changes of drawings, and curves for its bones and slots. The curves are offsets from the
 // rest pose. If a motion includes other motions, their offsets add up.
 #pragma once
 

@@ -33,14 +33,14 @@ struct RigView {
 };
 
 struct Rig {
-    // Throws a SourceError.
+    // Throws a SourceError for the first mistake.
     static Rig Read(const std::filesystem::path& path);
 
     // An index, or -1.
     int FindBone(const std::string& name) const;
     int FindSlot(const std::string& name) const;
 
-    std::string bundle;                               // of the skeletons
+    std::string bundle;                               // the bundle that contains the skeletons
     std::string collection;                           // the bundle of the skeletons' sprites
     double scale = 2;                                 // pixels for a unit
     double mix = 0;                                   // seconds in which one motion fades into the next

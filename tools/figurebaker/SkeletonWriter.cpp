@@ -42,7 +42,7 @@ void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, 
     KeepCorners(samples, worst, last, tolerance, kept);
 }
 
-// Describes how two channels of a motion change, with few keys. If nothing changes, there is only one key.
+// Returns a few keys that describe two channels of a motion. If the values never change, returns only one key.
 std::vector<Sample> KeysOf(const Motion& motion, int target, std::array<Channel, 2> channels, double tolerance) {
     const int steps = int(std::ceil(motion.timing.duration * SAMPLES_A_SECOND));
     std::vector<Sample> samples;
@@ -220,7 +220,7 @@ private:
     const Rig& rig;
     const PaintedFigure& painted;
     const int view;
-    std::vector<size_t> twins;  // slot i of the rig becomes twins[i] slots of the skeleton
+    std::vector<size_t> twins;  // the number of skeleton slots for each slot of the rig
     std::set<Motion::Track> everMoved;
     std::set<int> everChanged;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int MARGIN = 2;  // clear pixels around a drawing
+constexpr int MARGIN = 2;  // transparent pixels around a drawing
 
 // A drawing that is being turned into sprites.
 struct Job {

@@ -70,7 +70,7 @@ std::string FillEach(std::string_view pattern, const T& values) {
     return text;
 }
 
-// Makes a comment that stands above a declaration. Remark makes a comment that stands behind a member.
+// Makes a comment that stands above a declaration. The function Remark makes a comment that stands behind a member.
 std::string Comment(const std::string& text) {
     std::string lines;
     for (size_t from = 0; from < text.size();) {

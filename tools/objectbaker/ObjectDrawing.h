@@ -28,7 +28,7 @@ struct ObjectDrawing {
 
     std::string name, place;
     DrawingElement marks;            // the element whose attributes describe the object, such as its "tiles"
-    const Figure* figure = nullptr;  // if set, Layer::Body is a skeleton made from this figure, not a sprite
+    const Figure* figure = nullptr;  // if set, Layer::Body isn't a sprite, but a skeleton made from this figure
     std::set<Layer> layers;
     std::string svg;  // of all layers
     // The SVG lit from the left, and the SVG lit from the right. Both leave out a figure's moving parts.

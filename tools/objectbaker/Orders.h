@@ -1,4 +1,4 @@
-// Matches the rows of the tables with the drawings.
+// Matches drawings to table rows.
 #pragma once
 
 #include "figurebaker/NamedRows.h"

@@ -28,8 +28,8 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
-// The atlas page for a layer's sprite. The shadows and lights of all objects that players place share one page, so that
-// a single draw call is enough for them.
+// The atlas page for a layer's sprite. The shadows and lights of all placeable objects share one page, so that a single
+// draw call is enough for them.
 std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
     const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
     return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];

@@ -19,6 +19,5 @@ inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
 SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings);
 SheetDrawing DrawObjectIcons(const Orders& orders);
 
-// Paints each object over its tiles, with a dot on each seat and the outline of the area on which things can be
-// stacked.
+// Paints each object over its tiles. Each seat gets a dot, and the area on which things can be stacked gets an outline.
 Picture PaintObjectSheet(const std::vector<ObjectOrder>& objects);

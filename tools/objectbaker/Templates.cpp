@@ -83,8 +83,8 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // Returns the template's first line, which includes the hand-written part for this kind of object. Returns an empty
-    // text for most kinds, because they need no such part.
+    // Returns the template's first line, such as "from Parts/Producer". It names the hand-written template on which
+    // this kind of object is based. Most kinds need none, and get an empty text.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -282,7 +282,7 @@ private:
         if (!top) return;
         members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
                                        "PutonAreaHeight " + std::to_string(footprint.height)});
-        // The grid for things on top can be scaled down to fit a round table.
+        // The tile grid on the object's top can be scaled down to fit a round table.
         const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
         const double scale = numbers.size() > 1 ? numbers[1] : 1, inwards = (1 - scale) * TILE / 2;
         const Point first = OnGrid((footprint.height - 1) * inwards, (footprint.width - 1) * inwards, *top);
@@ -296,8 +296,8 @@ private:
     void AddAnchors(const Outline& outline) {
         if (!item) return;
         if (Produces()) {
-            // The character works at the right front, where it doesn't cover the crop. Its feet are half a tile behind
-            // CharTargetPosition.
+            // The character works on the front right side, where it doesn't cover the crop. Its feet are half a tile
+            // behind CharTargetPosition.
             const Point feet = OnGrid(TILE / 4, -(footprint.width + 1) * TILE / 2);
             members.push_back("CharTargetPosition " + Position(feet - OnGrid(TILE / 2, TILE / 2)));
             members.push_back("ProgressTargetPosition " + Position({anchor.x, outline.Least().y}));

@@ -41,7 +41,7 @@ public:
     void Expect(std::string_view sign) {
         if (!Take(sign)) throw Fault{"expected '" + std::string(sign) + "' " + Here()};
     }
-    // A name of letters, digits, '_' and '.'.
+    // Reads a name that consists of letters, digits, '_' and '.'.
     std::string Word() {
         size_t length = 0;
         while (length < rest.size() &&
@@ -91,7 +91,7 @@ std::string_view Trimmed(std::string_view text) {
     return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
-// Separates a line from the comment after it. A '#' inside quotes is text.
+// Cuts off the comment at the end of a line, and returns the comment. A '#' inside quotes is text.
 std::string_view CutComment(std::string_view& line) {
     bool quoted = false;
     for (size_t i = 0; i < line.size(); ++i) {

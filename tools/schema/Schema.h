@@ -40,7 +40,7 @@ struct SchemaConstant {
     std::string name;
     int64_t value = 0;
     std::string comment;
-    size_t before = 0;  // for a record's constant: how many of the record's members are declared before it
+    size_t before = 0;  // how many of a record's members are declared before this constant; 0 in an enumeration
     int line = 0;
 };
 
@@ -82,7 +82,7 @@ public:
     const std::vector<SchemaEnum>& Enums() const { return enums; }
     const std::vector<SchemaRecord>& Records() const { return records; }  // message records of every kind
     const std::vector<SchemaRecord>& Tables() const { return tables; }
-    // The comment that opens each file.
+    // The comment at the top of each file.
     const std::map<std::string, std::string>& Files() const { return files; }
 
     // Return null if the schema declares nothing with this name.

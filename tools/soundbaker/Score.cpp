@@ -65,7 +65,7 @@ double Setting(const std::map<std::string, double>& settings, const char* name, 
     return found == settings.end() ? standard : found->second;
 }
 
-// Reads a note name such as "c", "f#" or "Bb" from a text and moves past it.
+// Reads a note name such as "c", "f#" or "Bb" from a text, and moves `at` past the name.
 int ToneOf(const std::string& text, size_t& at) {
     static const int tones[] = {9, 11, 0, 2, 4, 5, 7};
     int letter = at < text.size() ? std::tolower(text[at]) - 'a' : -1;
@@ -163,7 +163,7 @@ void ReadInner(Words words, Sheet& sheet) {
     }
 }
 
-// Puts the sections that `sheet.order` names into the score, one after another.
+// Adds sections to the score, one after another, in the order that `sheet.order` gives.
 void Play(const Sheet& sheet, const std::map<std::string, Voice>& voices, Score& score) {
     const double beat = 60 / Setting(sheet.settings, "tempo", 120), bar = Setting(sheet.settings, "beats", 4);
     score.room = Setting(sheet.settings, "room", score.isLoop ? 0.2 : 0.1);

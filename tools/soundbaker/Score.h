@@ -39,7 +39,8 @@ struct Score {
 
 class ScoreBook {
 public:
-    // Reads a file of voices, then a file of scores. Throws std::runtime_error that names the line.
+    // Reads a file of voices, then a file of scores. If a line is invalid, throws a std::runtime_error with the line's
+    // number.
     ScoreBook(const std::string& voices, const std::string& scores);
 
     std::vector<Score> scores;

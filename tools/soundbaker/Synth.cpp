@@ -115,7 +115,8 @@ private:
 
 void Reverberate(Samples& samples, float wet, bool isRound) {
     Room room(wet);
-    // Music loops, so the echo of its end must sound at its start. A first pass only feeds the end into the reverb.
+    // Music plays in a loop, so the echo of its end must sound at its start. A first pass only feeds the end into the
+    // reverb.
     if (isRound) {
         for (size_t i = samples.left.size() - std::min<size_t>(samples.left.size(), SAMPLE_RATE * 3);
              i < samples.left.size(); i++) {

@@ -1,4 +1,4 @@
-// Turns a score into samples.
+// Turns a musical score into audio samples.
 #pragma once
 
 #include "Score.h"
@@ -9,5 +9,5 @@ struct Samples {
     std::vector<float> left, right;
 };
 
-// Plays a score. If the last notes of a loop ring on after its end, the rest of their sound is heard at its start.
+// Plays a score. If the last notes of a loop outlast the loop, the rest of their sound is heard at the loop's start.
 Samples Perform(const Score& score);

@@ -12,7 +12,7 @@ struct Fault {
     std::string text;
 };
 
-// A part of a line between blanks: a value such as "12", or a column's name and value, such as "IsShow=true".
+// A blank-separated part of a line: a value such as "12", or a column's name and value, such as "IsShow=true".
 struct Word {
     struct Part {
         std::string text;
@@ -226,7 +226,7 @@ private:
         }
     }
 
-    // Completes the current row. Cells that the row doesn't give get the values from the table's head.
+    // Completes the current row. Missing cells get the values from the table's head.
     void EndRow() {
         if (!row) return;
         const std::vector<SchemaMember>& columns = table->members;

@@ -1,4 +1,5 @@
-// Reads the rows in content/tables, whose columns schema/tables declares. content/tables/README.md gives their form.
+// Reads the rows in content/tables. Their columns are declared in schema/tables, and their form is described in
+// content/tables/README.md.
 #pragma once
 
 #include <variant>

@@ -52,7 +52,8 @@ public:
         return longest;
     }
 
-    // Lets ten players leave and come back. Returns the seconds of the longest frame that made their avatars.
+    // Lets ten players leave and come back. Returns the length, in seconds, of the longest frame in which their avatars
+    // were made.
     double MeetAgain() {
         constexpr size_t count = 10;
         std::vector<PlayerInfo2> leaving;
@@ -67,7 +68,7 @@ public:
         return longest;
     }
 
-    // Returns the seconds of a frame, in the fastest of many short runs.
+    // Returns how many seconds a frame takes, in the fastest of many short runs.
     double FrameSeconds() {
         constexpr int frames = 20;
         double best = std::numeric_limits<double>::max();

@@ -1,5 +1,5 @@
-// Measures how long the developer mode takes to save a player with many belongings. Also measures how long it takes to
-// write the same text to a file. The times include waiting for the disk.
+// Measures how long the developer mode takes to save a player with many belongings. For comparison, also measures how
+// long it takes to write the finished text to another file. Both times include waiting for the disk.
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

@@ -42,7 +42,8 @@ inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_
 constexpr int32_t LaneY = 13, LaneWidth = 3;
 constexpr TileCoord LaneMiddle{25, LaneY + 1};
 
-// Replaces all objects with fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
+// Removes all objects, and then places fences, chairs, lamps and plants in rows. The first rows are next to the lane,
+// which stays free.
 inline void Furnish(RequestContext& context, int32_t count) {
     constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
     List<UserFieldObject>& objects = context.player.fields->velmoraFieldObjects;
@@ -79,7 +80,8 @@ inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     }
 }
 
-// Returns the seconds in which a home is set up, from an empty pool to the first depth sort. The fastest run counts.
+// Measures how many seconds it takes to set up a home, from an empty pool to the first depth sort. Returns the time of
+// the fastest run.
 inline double SetUpSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });

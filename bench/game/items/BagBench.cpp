@@ -1,4 +1,5 @@
-// Compares how long it takes to open and to scroll a bag with 1,000 stacks of items and a bag with 50.
+// Compares a large bag (1,000 stacks of items) with a small one (50 stacks): how long it takes to open the bag, and to
+// scroll it.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
@@ -38,7 +39,7 @@ void CompareBags(benchmark::State& state, Ref_ItemType type) {
         VtUIMode::End(eVtUIMode::Inventory);
         game.Settle();
         FillBag(type, stacks);
-        // Measures up to the first frame that shows the slots.
+        // Measures the time until the slots appear.
         return Seconds([&] {
             bag.OpenInventory();
             do Engine::Frame(ScriptedGame::FrameSeconds);

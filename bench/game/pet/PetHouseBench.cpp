@@ -29,7 +29,7 @@ void OpenPetHouse(benchmark::State& state) {
             info.userPetInfo.Set(
                 i, {.petUid = i, .petId = i % 8 + 1, .petExp = i, .evolutionStep = i % 5 + 1, .buffId = i % 8 + 1});
         CDUser::Mine()->PetHouse->SetByDB(info, {});
-        // Measures up to the first frame that shows the pets.
+        // Measures the time until the first frame that shows the pets.
         return Seconds([&] {
             VtUIMode::Begin(eVtUIMode::Pet);
             do Engine::Frame(ScriptedGame::FrameSeconds);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int32_t ItemCount = 1000;
 
-// Opens tables with 1,000 pieces of furniture. Every tenth one has a limit on how many a player may own.
+// Opens a database with 1,000 furniture items. Every tenth item has a limit on how many a player may own.
 void OpenTables() {
     std::string rows = R"(
         INSERT INTO ItemType (Value) VALUES (2);

@@ -1,4 +1,4 @@
-// Compares how long a change of one stack of items takes with a full request board and with an empty one.
+// Measures how long a change of one stack of items takes. Compares a full request board with an empty one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,5 @@
-// Measures how much open quests slow down changes of the bag, and frames in which the HUD lists the quests.
+// Measures the cost of having many open quests: for each change of the bag, and for each frame in which the HUD lists
+// the quests.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

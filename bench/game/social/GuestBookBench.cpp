@@ -1,4 +1,5 @@
-// Compares how long it takes to add an entry to a guest book and to scroll it, with 500 entries and with 50.
+// Compares a long guest book (500 entries) with a short one (50 entries): how long it takes to add an entry, and to
+// scroll the book.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

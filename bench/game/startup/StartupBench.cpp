@@ -92,7 +92,8 @@ struct RealGame : DrawnGame {
     }
 };
 
-// Runs frames in real time, as src/app/Main.cpp does. Returns false if a minute passes first.
+// Runs frames in real time, as src/app/Main.cpp does, until `isDone` returns true. Returns false if this takes more
+// than a minute.
 bool PlayUntil(const std::function<bool()>& isDone) {
     using Time = std::chrono::steady_clock;
     constexpr float LongestFrame = 0.3f;

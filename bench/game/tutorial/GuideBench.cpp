@@ -1,4 +1,4 @@
-// Compares frames in a furnished home with and without a tutorial's guides on the screen.
+// Measures how much a tutorial's guides slow down the game in a furnished home.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -22,7 +22,7 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
         m_LastDateTime = second;
         m_orderCount = 0;
     } else if (m_orderCount >= m_maxOrderCount) {
-        // This second has no keys left. So the generator already uses the keys of the next second.
+        // The current second has no keys left. So the generator already uses the keys of the next second.
         ++m_LastDateTime;
         m_orderCount = 0;
     }

@@ -61,7 +61,8 @@ public:
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);
 
-    // Write a line to the engine's log. Log works only in development builds. Without values, `format` is plain text.
+    // Write a line to the engine's log. In release builds, this overload of Log() writes nothing. Without values,
+    // `format` is plain text.
     template <class... Values>
     static void Log(eVtDebug categories, std::string_view format, const Values&... values) {
         if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal))
@@ -104,7 +105,7 @@ public:
 
     // The latest lines of Log, by line number. Lines with a `context` are left out.
     static const std::map<int64_t, std::string>& LogDict();
-    static Event<eVtDebug, const std::string&> OnAddConsoleLog;  // for every line
+    static Event<eVtDebug, const std::string&> OnAddConsoleLog;  // fires for every line
 
     // Critical errors are reported only while this is true.
     static bool IsApplicationRunning;

@@ -1,11 +1,11 @@
-// Records that the client stores in files on the device. Don't rename or reorder their members: later versions of the
-// game must still read the files. Maps with player ids as keys have an entry for everyone who has played on this
+// The records that the client stores in files on the device. Don't rename or reorder their members: later versions of
+// the game must still read the files. Maps with player ids as keys have an entry for everyone who has played on this
 // device.
 #pragma once
 
 #include "engine/base/Date.h"
 
-// Wraps a text, mostly another record as JSON.
+// Wraps a text, usually another record as JSON.
 struct VtLocalUserConfigData {
     Text userInfoDB_json;
     RECORD_TYPE(VtLocalUserConfigData)
@@ -40,7 +40,7 @@ struct BookKeywordLocalInfo {
     bool AddKeyword(const std::string& keyword);
 };
 
-// When a player invited a messenger friend (Unix milliseconds), by player id and friend id.
+// The time of each invitation to a messenger friend, in Unix milliseconds, by player id and friend id.
 using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 
 // For each player, the shop tabs that are marked as new, and the goods that each tab has shown so far.

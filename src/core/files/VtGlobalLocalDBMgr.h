@@ -50,7 +50,8 @@ public:
     void RemoveKeywordLocalInfo();
 
     // Loads the players of the developer mode's local server. If their file is damaged, LoadConfig uses the spare copy,
-    // or the players that are still readable. Throws a JsonException if there is neither.
+    // or else the players that are still readable. If no player is readable and the JSON is invalid, LoadConfig throws
+    // a JsonException.
     void LoadConfig();
     void SaveConfig();
     // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.

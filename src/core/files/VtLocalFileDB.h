@@ -1,4 +1,4 @@
-// Stores records by key, such as the developer mode's players. GetData copies a record. SetData stores a changed copy.
+// Stores records, such as the developer mode's players, by key. GetData copies a record. SetData stores a changed copy.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -9,7 +9,8 @@ namespace VtUtil {
 // Records that a friend is invited now. With isOneDay, the cool-down lasts only one day. Returns false if the friend is
 // already recorded.
 bool AddLocalInviteInfo(const std::string& friendId, bool isOneDay);
-// Whether the friend may be invited: no invitation is recorded, or the cool-down is over. An expired record is removed.
+// Whether the friend may be invited now. An earlier invitation prevents this until its cool-down is over. An expired
+// record is removed.
 bool IsPossibleLocalInvite(const std::string& friendId);
 
 }  // namespace VtUtil

@@ -27,7 +27,7 @@ void ReportUnreadable(const std::string& path, const char* error) {
     VtDebug::LogError(eVtDebug::Error, "Xml Load Error {0} [ path = {1} ]", error, path);
 }
 
-// Moves an unreadable file out of the way of a new one. False if that fails.
+// Renames an unreadable file to make way for a new one. Returns false if the renaming fails.
 bool KeepUnreadable(const std::string& path) {
     const auto damaged = Unreadable().find(path);
     if (damaged == Unreadable().end()) return true;

@@ -23,7 +23,7 @@ std::optional<T> LoadXml(const std::string& path) {
     if (!LoadXml(path, TypeOf<T>(), &*record)) record.reset();
     return record;
 }
-// Logs and returns false if the record is null or can't be written.
+// If the record is null or can't be written, logs an error and returns false.
 bool SaveXml(const std::string& path, const Type& type, const void* record);
 template <class T>
 bool SaveXml(const std::string& path, const T& record) {

@@ -27,7 +27,7 @@ enum class eVtEditorPopup : int32_t {
     dbcPetData = 18
 };
 
-// Makes authoring tools show a number as a member of an enumeration.
+// Tells authoring tools to show a number as a member of an enumeration.
 struct VtEnumStringAttribute {
     const Type* propType = nullptr;
     bool AllowInvalidValue = true;
@@ -42,7 +42,7 @@ struct VtBitMaskAttribute {
     const Type* propType = nullptr;
 };
 
-// Makes authoring tools show a number as the id of a table's row.
+// With this attribute, authoring tools show a number as the id of a table's row.
 struct VtGameDataIDAttribute {
     eVtEditorPopup popupKind = eVtEditorPopup::dbcItemData;
     bool AllowInvalidValue = true;
@@ -68,7 +68,7 @@ ENUM_TYPE(eOperatorKind)
 // Makes authoring tools show a component's data field only while another data field meets a condition. The parameter
 // `field` is the name of this other data field.
 struct VtDisplayAttribute {
-    // The condition compares `field` with `value`. Only numbers can be less or greater.
+    // The condition compares `field` with `value`. Bools and texts can only be compared with Equal or NotEqual.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);

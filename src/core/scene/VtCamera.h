@@ -19,7 +19,7 @@ public:
     // These functions convert a position in the field to the UI position at the same point on the screen, and back.
     // Without a camera, they return the origin.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);  // with ZIsZero, z is 0
-    // Despite its name, ZIsZero gives the result the z of FieldCamera.
+    // Despite its name, ZIsZero sets the result's z to the z of FieldCamera.
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 
 private:

@@ -1,4 +1,4 @@
-// State that drawing code shares, and helpers that destroy textures, meshes, materials and nodes.
+// The drawing code's shared state, and helpers that destroy textures, meshes, materials and nodes.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -28,7 +28,7 @@ inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objec
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
-// With removeinfo, the variants of the material that were made for clipping are destroyed first.
+// With removeinfo, also destroys the material's variants for clipping.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
 // Whether the functions above destroy assets at once, not at the frame's end. Has no effect in the developer mode.
 inline bool IsDestroyImmediate = true;

@@ -1,5 +1,6 @@
 // Helpers that search and change the scene tree. Null arguments are ignored, and searches return null if nothing is
-// found. Component searches see only active nodes, except FindChildsInDepth and the searches above a node.
+// found. Most component searches skip inactive nodes. Only FindChildsInDepth and the searches above a node include
+// them.
 #pragma once
 
 #include "core/collections/VtUtilList.h"
@@ -15,11 +16,12 @@ Node* FindChild(const Node* node, std::string_view name, bool matchPart = false,
 Node& FindChildOrMake(Node& parent, std::string_view name, bool active);
 // Destroys the first child of that name. False when there is none.
 bool RemoveChild(const Node* node, std::string_view name);
-// The first descendant whose name contains the text, skipping effects.
+// The first descendant that isn't an effect and whose name contains the text.
 Node* FindSimilarChild(const Node* node, std::string_view name);
 // Appends all descendants with exactly that name.
 void FindChilds(const Node* node, std::string_view name, std::vector<Node*>& list);
-// For the start name "Slot", the first of "Slot0", "Slot1", ... that no child has.
+// Appends the lowest free number to startName. For example, returns "Slot2" if there are children called "Slot0" and
+// "Slot1".
 std::string FindUnUsedChildNumberName(const Node* node, std::string_view startName);
 // The node's path from the root, such as "Window/Panel/Title".
 std::string GetFullName(const Node* object);

@@ -13,7 +13,7 @@ struct Constants {
     static constexpr std::string_view TEMPLATE_CHARACTER = "Prefabs/Character/";
     static constexpr std::string_view TEMPLATE_NPC = "Prefabs/NPC/";
 
-    // The game's fields, such as the home: tile size in world units, and draw order.
+    // Outdoor areas and rooms: tile size in world units, and draw order.
     static constexpr float TILE_SIZE_X = 0.73f, TILE_SIZE_Y = 0.73f;
     static constexpr int FIELD_DEPTH_START = -32700;
     static constexpr int ROOM_DEPTH_PRIORITY_GAP = 10;
@@ -43,7 +43,7 @@ struct Constants {
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;
     static inline std::string TUTO_Target_ButtonName;
 
-    // Flags that one feature sets and another reads and clears.
+    // Flags that are set by one feature, and read and cleared by another.
     static inline bool GetNewItem = false;  // a new item has entered the guide book
     static inline bool Success_Update_Collection_Achieve = false;
     static inline bool hasAchieveGSM = false;

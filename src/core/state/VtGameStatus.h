@@ -1,5 +1,5 @@
-// The game's start-up state, from the logo to play. VtGlobalGameStatusMgr has an action for most states, such as
-// connecting to the server.
+// The game's start-up state, from the logo until the player can play. VtGlobalGameStatusMgr has an action for most
+// states, such as connecting to the server.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -17,7 +17,7 @@ public:
 
     static Text mDataVersion;                        // the version of the server's tables, from its login reply
     static inline bool IsAllowSimpleNotice = true;   // whether the notice bar may ask the server for news
-    static inline bool IsGC_TextureDestroy = false;  // set when textures may be unused and can be freed
+    static inline bool IsGC_TextureDestroy = false;  // set when there may be unused textures to free
 
 private:
     friend class VtGlobalGameStatusMgr;

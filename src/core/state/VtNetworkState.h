@@ -4,7 +4,7 @@
 
 #include "core/time/VtTimeSystem.h"
 
-// Client: the device itself answers the game's requests, for developers. Nimbo: the live service.
+// Client: the developer mode, in which the device itself answers the game's requests. Nimbo: the live service.
 enum class eVtNetworkKind : int32_t { None = 0, Client = 1, Http = 2, Nimbo = 3 };
 ENUM_TYPE(eVtNetworkKind)
 

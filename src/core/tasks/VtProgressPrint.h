@@ -6,7 +6,7 @@
 
 class VtProgressPrint {
 public:
-    // Moves the bar to a position from 0 to 1. With ignoreTip, the loading screen keeps its tip text.
+    // Moves the bar to `value`, which is between 0 and 1. With ignoreTip, the loading screen keeps its tip text.
     using _Func = std::function<void(float value, bool ignoreTip)>;
 
     explicit VtProgressPrint(_Func func, float min = 0, float max = 1)

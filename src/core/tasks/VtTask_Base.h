@@ -83,8 +83,8 @@ private:
     std::string m_RequestName;
 };
 
-// Calls the functions of a list, and runs the routines that they return one after another. Each routine fills an equal
-// part of the task's progress. Null functions are skipped.
+// Calls the functions of a list one after another, and runs the routine that each function returns. Each routine fills
+// an equal part of the task's progress. Null functions are skipped.
 class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-// The members of an enumeration by name and by value, made when first asked for.
+// Finds an enumeration's members by name or by value. Each enumeration's maps are filled on first use.
 class Names {
 public:
     template <class E>

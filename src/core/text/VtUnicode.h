@@ -1,4 +1,4 @@
-// Decides which characters players may write.
+// Decides which Unicode characters are allowed in players' texts.
 #pragma once
 
 #include <cstdint>

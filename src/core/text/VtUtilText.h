@@ -25,7 +25,7 @@ std::string GetSplitStringByList(const Elements& elements, char separator) {
 // Locale-independent lower case.
 std::string ToLower(std::string_view text);
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted);
-// Removes white space from both ends, including Unicode's special blanks.
+// Removes white space, including Unicode's special blanks, from both ends.
 std::string Trim(std::string_view text);
 // Whether a name has only Latin letters, digits and whole Korean syllables, as names of players and guilds must.
 bool HasOnlyNameLetters(std::string_view name);

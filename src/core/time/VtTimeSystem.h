@@ -17,7 +17,7 @@ public:
     static Date UtcToLocal(Date utc);
 
     Date CurrentTime() const;
-    // Replaces the device's time with a custom time, which runs `frequent` times as fast.
+    // Replaces the device's time with a custom time. If `frequent` is 2, the custom time runs at double speed.
     void SetCustomTime(Date time, double frequent);
     void SetRealTime() { _custom = false; }
 

@@ -51,7 +51,8 @@ inline std::string GetTimelineWriteTime(int64_t milliseconds) {
 }
 // The local date and time: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
-// The month and the day, such as "12월 31일" or "12/31". `gap` is the blank in the first form.
+// The month and the day, such as "12월 31일" or "12/31". In texts without a slash, `gap` goes between the month and the
+// day.
 std::string GetMonthAndDay(Date date, std::string_view gap);
 // Whole years since a birthday.
 std::string GetAgeText(Date birthday);

@@ -14,7 +14,7 @@ public:
     int32_t AvatarExpandData_LastID = 0;
     int32_t MarketExpandMaxId = 0;
 
-    // Whether another expansion step follows the given one. Steps count from 0.
+    // Whether another expansion step follows the given one. Steps are numbered from 0.
     bool IsNextInventoryExpandData(int32_t step) const { return step < InventoryExpandData_MaxCount - 1; }
     bool IsNextDressRoomExpandData(int32_t step) const { return step < DressRoomExpandData_MaxCount - 1; }
     // Whether an expansion comes after the one with this id.

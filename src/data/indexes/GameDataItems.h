@@ -1,4 +1,4 @@
-// Indexes of items: which can be traded, which are grades of the same item, and which share a limit.
+// Indexes that tell which items can be traded, which are grades of the same item, and which share a limit.
 #pragma once
 
 #include "data/store/RowList.h"

@@ -1,4 +1,4 @@
-// Indexes of the levels of players and friendships, and of what characters say and do.
+// Indexes of player levels, friendship levels, and the words and actions of characters.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -50,7 +50,8 @@ public:
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
     // The row with a summoned character's text and animation for an action, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
-    // Chooses the next animation by the previous and the current one. "Max" if the table AnimChangeList has none.
+    // Chooses the next animation by the previous and the current one. Returns "Max" if the table AnimChangeList has no
+    // entry for these two.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.

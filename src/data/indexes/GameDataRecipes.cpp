@@ -15,7 +15,7 @@ bool IsInTime(Row<DBC_CraftingData> recipe) {
     return VtUtil::IsAvailableByDateTime(recipe->StartDate, recipe->EndDate);
 }
 
-// Calls `visit` with each of a recipe's products, until one gives a result other than 0 or null.
+// Calls `visit` with each of a recipe's products, until `visit` returns something other than 0 or null.
 template <class Visit>
 auto FirstOutput(Row<DBC_CraftingData> recipe, const Visit& visit) -> decltype(visit(0)) {
     for (const List<int32_t>* outputs : {&recipe->GetItemIdArray, &recipe->RareItemIdArray})
@@ -90,7 +90,7 @@ void GameDataRecipes::SetCraftingData() {
     }
 }
 
-// Counts the recipes that need each material, and then stores each material's recipes side by side.
+// For each material, counts the recipes that need it. Then stores these recipes side by side.
 void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials) {
     const size_t most = materials.size();
     byMaterial.Clear();
@@ -109,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {  // the material's first recipe: reserve its part of materialRows
+        if (rows->first) {  // the material's first recipe: reserve a range for all recipes that need the material
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);

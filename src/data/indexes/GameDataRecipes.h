@@ -37,5 +37,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // `ofObjects` has the recipes that only some crafting objects of a kind offer
+    Kinds usual, ofObjects;  // `ofObjects` has the recipes that not every crafting object of their kind offers
 };

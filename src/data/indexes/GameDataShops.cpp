@@ -75,7 +75,7 @@ void GameDataShops::SetShopItemData() {
     npc = Share(std::move(npcGoods));
     rooms = Share(std::move(roomGoods));
 
-    // Lets the developer mode mark the tabs with new goods. On the live service, SetEtcData_ShopNewTag does this.
+    // Lets the developer mode mark the tabs that have new goods. On the live service, SetEtcData_ShopNewTag does this.
     if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
         for (const auto& [tab, goods] : money.All()) Hooks::noteShopGoods(tab, goods);
 

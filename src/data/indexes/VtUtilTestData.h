@@ -1,4 +1,4 @@
-// Decides which rows of the tables the game uses.
+// Decides which table rows the game uses.
 #pragma once
 
 namespace VtUtil {
@@ -6,7 +6,7 @@ namespace VtUtil {
 // Whether the game uses rows marked as test data. The server decides this. Rebuild VtNetGameData after a change.
 inline bool AllowTestData = false;
 
-// Whether a row is shown, by its columns IsShow and IsTestData.
+// Whether a row with these values of IsShow and IsTestData is shown.
 inline bool IsDBCShow(bool isShow, bool isTestData) { return isShow && (!isTestData || AllowTestData); }
 
 }  // namespace VtUtil

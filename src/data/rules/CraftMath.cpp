@@ -35,8 +35,8 @@ int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t
 }
 
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate) {
-    // Each craft costs extra. The extra is `surcharge` if makeCount equals bendCount, less if makeCount is lower, and
-    // more if it is higher.
+    // If makeCount is at least recipe.MultiStart, each craft costs extra. The extra is `surcharge` if makeCount equals
+    // bendCount, less if makeCount is lower, and more if makeCount is higher.
     const double count = makeCount, surcharge = recipe.MultiValue;
     if (makeCount < recipe.MultiStart) return ToAmount(recipe.CraftPriceValue * count);
     const double atBend = (recipe.CraftPriceValue + surcharge) * count;

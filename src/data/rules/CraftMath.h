@@ -24,7 +24,7 @@ int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent);
 // How many times a recipe can be made in one go. Buffs add addCount, but only if the recipe's CraftMax is above 1.
 int32_t MostCraftsAtOnce(const DBC_CraftingData& recipe, int32_t addCount);
 
-// The price of finishing an upgrade at once: the full price times the fraction of the time that remains, rounded up.
+// The price of finishing an upgrade at once: the full price times the remaining fraction of the time, rounded up.
 int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSeconds);
 
 // An item's id without its reform grade.

@@ -20,7 +20,7 @@ constexpr size_t PetMaxCount = 9;               // the largest crew of the ballo
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);
 bool IsSpecialPet(int32_t seasonId, int32_t petId);
 
-// The points that an avatar's item brings on a voyage.
+// The points that an avatar's item earns on a voyage.
 int32_t OfCloth(const DBC_ItemData& item, int32_t seasonId);
 // The properties that decide how many points a pet earns as a member of the balloon's crew.
 struct Pet {

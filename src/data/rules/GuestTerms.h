@@ -1,4 +1,4 @@
-// When a villager comes to a dish that the player has set out, and what they bring.
+// Tells when a villager comes to a dish that the player has set out, and what the villager brings.
 #pragma once
 
 #include "generated/data/DBC_NpcInviteRewTable.h"

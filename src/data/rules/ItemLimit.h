@@ -20,7 +20,7 @@ inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLe
     return count ? count : limitCounts[0];
 }
 
-// How many pieces of an item one slot holds.
+// How many pieces of an item fit into one slot.
 inline int32_t GetStackSize(const DBC_ItemData& item) {
     return item.MaxStack != 0 ? item.MaxStack : item.IsUnique ? 1 : VtNetConstants::DEFAULT_ITEM_MAXSTACK;
 }

@@ -3,5 +3,6 @@
 
 struct DBC_ItemData;
 
-// Whether an item can be sold. The column IsSell decides for tickets and placeable items; all others can be sold.
+// Whether an item can be sold. For tickets and placeable items, this depends on the column IsSell. All other items can
+// be sold.
 bool IsSellable(const DBC_ItemData& item);

@@ -6,7 +6,7 @@
 #include "generated/enums/Type_FarmType.h"
 
 struct ItemTerms {
-    // The price and the conditions of an object with a fixed product, such as a tree, are in the table FarmData.
+    // For a tree or another object with a fixed product, the price and the conditions are in the table FarmData.
     static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
         using enum Type_FarmType;
         const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;

@@ -17,7 +17,7 @@ Range GetRange(const DBC_ItemData& item);
 // Returns the total price of a sale, or nullopt if the count or price is negative or the total is too large.
 std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
 
-// The market's fees for a sale with this total price, rounded up.
+// The market's fees, rounded up, for a sale with this total price.
 int64_t GetCancelFee(int64_t total);
 int64_t GetCommission(int64_t total);
 

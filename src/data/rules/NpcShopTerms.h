@@ -1,4 +1,4 @@
-// The rules of the NPC shop on which the game and the server must agree.
+// The NPC shop's rules on which the game and the server must agree.
 #pragma once
 
 #include <cmath>
@@ -19,12 +19,12 @@ inline Row<DBC_OpenData> FindCondition() {
     return nullptr;
 }
 
-// When goods that were bought at `buyTime` (Unix milliseconds) are back in stock.
+// The time at which goods that were bought at `buyTime` (Unix milliseconds) are back in stock.
 inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
 }
 
-// The price of having goods back in stock at once. The less time remains, the lower the price, but it is at least 1.
+// The price for restocking goods immediately. The less time remains, the lower the price, but it is at least 1.
 inline int32_t PassPrice(const DBC_ShopGoods& goods, double remainSeconds) {
     if (goods.StockTime <= 0) return 1;
     const double share = std::ceil(remainSeconds * goods.PassPriceValue / goods.StockTime);

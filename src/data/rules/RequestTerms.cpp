@@ -22,7 +22,7 @@ int32_t ToInt32(double value) { return int32_t(std::clamp<double>(value, INT32_M
 RequestTerms::Range RequestTerms::GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold) {
     const double rate = GetFeeRate(), pieces = double(std::max<int64_t>(count, 1)), sellPrice = item.SellPriceValue;
     const double lowest = std::ceil(double(VtServerConstants::Get().REQUEST_MIN_PRICE_RATE()) * sellPrice);
-    // The highest unit price for which the player's gold is enough, including the fee.
+    // The highest unit price at which the player's gold covers all the pieces and the fee.
     const double covered = std::floor((rate * double(gold) + pieces * sellPrice) / ((rate + 1) * pieces));
     const int32_t minimum = std::max(ToInt32(lowest), 1);
     return {minimum, std::max(ToInt32(covered), minimum)};

@@ -8,7 +8,7 @@ struct DBC_ItemData;
 namespace RequestTerms {
 
 // The lowest and highest unit price that a player can offer for `count` items on the request board. The highest price
-// is what the player's gold is enough for, but never less than the lowest.
+// is as much as the player can afford, but never less than the lowest price.
 struct Range {
     int32_t minimum, maximum;
 };

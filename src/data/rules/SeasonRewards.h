@@ -40,6 +40,6 @@ std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seas
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The season's reward that all players earn together. They need `from` points in total.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// Returns the player's next reward, or null after the last one. `takenCount` is 10 after the player has taken the
-// reward for 10 expeditions, and 0 at first.
+// Returns the player's next reward, or null after the last one. `takenCount` is the `from` value of the reward that the
+// player took last, or 0 if the player has taken none.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

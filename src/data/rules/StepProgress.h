@@ -11,7 +11,7 @@ struct DBC_AchieveInfoTable;
 struct DBC_DailyMissionInfoTable;
 struct DBC_QuestStepTable;
 
-// The goal of a quest's step, an achievement or a daily mission.
+// The goal of a quest's step, of an achievement or of a daily mission.
 struct StepGoal {
     Ref_StepType kind;
     int32_t subject = 0;  // an id, such as an item's; 0 usually means any

@@ -9,7 +9,7 @@ struct DBC_PetBuffPresetData;
 struct DBC_ValueFormatType;
 enum class Ref_BuffDesc : int32_t;
 
-// One buff, as windows show and compare it.
+// A buff in the form that windows show and compare.
 struct BuffValueInfo {
     enum class eBuffValueStatus : int32_t { None = 0, Added = 1, Increased = 2, Decreased = 3, Removed = 4 };
 

@@ -30,7 +30,8 @@ public:
     static const std::vector<DataTable*>& Tables();
 };
 
-// Reads each table from its own file in a folder, such as "GameData/ItemData.bytes". Only DataVersion has no file.
+// Reads the tables from a folder. Each table has its own file, such as "GameData/ItemData.bytes". Only DataVersion has
+// no file.
 class DBC_SERVER_SQL_Table_List {
 public:
     static void RegisterAll(const std::string& path);

@@ -10,7 +10,7 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Returns the memory for a row. It is a part of a large block, which is never freed.
+// Allocates the memory for a row. It is a part of a large block, which is never freed.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;

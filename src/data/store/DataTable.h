@@ -11,7 +11,7 @@
 
 class VtSqliteCell;
 
-// The rows that one query read.
+// The rows that one query has read.
 class RowStore {
 public:
     explicit RowStore(const Type& type) : type(type) {}
@@ -41,7 +41,7 @@ public:
     // All rows. The first call reads them. Returns null if there is no database. If a row can't be read, throws a
     // DataError that names the table, row and column. The next call then tries again.
     const RowStore* GetAll();
-    // The rows with a key. Their count can be 0. Returns null if there is no database.
+    // The rows that have this key, possibly none. Returns null if there is no database.
     template <class Key>
     const KeyedRows* GetAll(const Key& key) {
         const KeyedRows* known = IndexOf(key).Find(key);
@@ -54,13 +54,13 @@ public:
 
     // Sorts the rows that GetAll returns, for all later readers.
     void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
-    // Describes a row in logs: its class and its first three columns. Columns with lists are skipped.
+    // Describes a row for the log: its class and its first three columns. Columns with lists are skipped.
     std::string ToString(const void* row) const;
 
 private:
     struct Column {
         const Type* type;
-        uint32_t offset;  // where the column's member is in a row
+        uint32_t offset;  // the distance from a row's start to the column's member, in bytes
         uint32_t number;  // the column's number in the table, from 0
         Kind kind;
         int8_t language;  // one of VtLanguage; -1 for all languages

@@ -1,4 +1,5 @@
-// A hash index from key to rows. Lookups are very frequent, so it uses open addressing: most need one memory access.
+// A hash index from key to rows. Lookups are very frequent, so the index uses open addressing. Most lookups then need
+// only one memory access.
 #pragma once
 
 #include <algorithm>

@@ -25,7 +25,8 @@ public:
     // Applies rows of the string-format table to a value. `format` names the rows: "_NICK_EG" applies NICK, then EG.
     // Returns nullopt if `format` doesn't begin with "_" or doesn't suit the value.
     std::optional<std::string> HandleCustomStringFormats(std::string_view format, const Value& value) const;
-    // The last syllable's final consonant as a number from 1 to 27; 0 if it ends in a vowel, -1 if it isn't Korean.
+    // The last syllable's final consonant as a number from 1 to 27; 0 if the syllable ends in a vowel, -1 if it isn't
+    // Korean.
     static int IsLastJongCode(std::string_view text);
 
 private:

@@ -134,7 +134,7 @@ void Bundle::AddEntry(std::string path, uint64_t offset, uint64_t length) {
     entries.push_back({std::move(path), &kind, offset, length});
 }
 
-// Finds an asset of a class by its name or path. If several files share that name, a template comes first.
+// Finds the asset of class `type` that has this name or path. If several files share the name, prefers a template.
 size_t Bundle::Find(std::string_view asset, const Type& type) const {
     size_t best = none;
     auto [from, to] = byName.equal_range(PackFile::Lower(asset));

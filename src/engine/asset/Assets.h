@@ -41,19 +41,20 @@ struct AssetFile {
     }
 };
 
-// How files with one extension become assets. At start-up, libraries register the extensions that they can read. All
-// other files become DataAssets.
+// How files with a certain extension become assets. At start-up, libraries register the extensions that they can read.
+// All other files become DataAssets.
 struct AssetKind {
     const Type* type;
     Ref<Asset> (*make)(const AssetFile& file);                   // returns null if the file is damaged
     void (*link)(Asset& made, const AssetFile& file) = nullptr;  // resolves references; assets may refer to each other
-    // Slow work before `make`, run on a worker thread for asynchronous loads. It must not touch any Object.
+    // Does slow work before `make` is called. Asynchronous loads run this function on a worker thread. It must not
+    // touch any Object.
     std::any (*decode)(std::string_view content) = nullptr;
 };
 
 class AssetKinds {
 public:
-    static void Register(std::string_view ending, const AssetKind& kind);  // such as ".png"
+    static void Register(std::string_view ending, const AssetKind& kind);  // `ending` is a text such as ".png"
     static const AssetKind& Of(std::string_view path);
 };
 
@@ -95,7 +96,7 @@ public:
 
     const std::string& GetName() const { return name; }
     bool IsOpen() const { return open; }
-    // Closes the bundle. Loads that have begun still finish. Loaded assets stay usable unless destroyLoaded is set.
+    // Closes the bundle. Any load in progress still finishes. Loaded assets stay usable unless destroyLoaded is set.
     void Close(bool destroyLoaded = false);
 
     // Loads an asset by name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
@@ -162,7 +163,8 @@ namespace Assets {
 
 // Sets where the built-in resources are: a pack file or, during development, a folder.
 bool UseBuiltIn(const std::string& path);
-// Loads "Prefabs/Star" from the built-in resources, "@ui/Common" from the open bundle "ui". Null if it is missing.
+// Loads an asset, or returns null if it is missing. The path "Prefabs/Star" leads to the built-in resources, and
+// "@ui/Common" leads to the open bundle "ui".
 Ref<Asset> Load(std::string_view path, const Type& type = Asset::type);
 template <class T>
 Ref<T> Load(std::string_view path) {
@@ -174,7 +176,7 @@ std::vector<Ref<Asset>> LoadAll(std::string_view folder, const Type& type);
 // From now on, a scene is loaded from the template "Scenes/<name>" of an open bundle or of the built-in resources.
 void ProvideScenes();
 
-// Closes everything and destroys what was loaded: for tests.
+// For tests: closes everything and destroys what was loaded.
 void Reset();
 
 }  // namespace Assets

@@ -50,7 +50,8 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// Parsers for types that have their own form in templates, such as vectors and tiles. Libraries add theirs at start-up.
+// Parsers for types such as vectors and tiles, which have their own form in template files. Libraries add their own
+// parsers at start-up.
 namespace FieldForms {
 
 // Parses `text` into `value`. Returns false if the text is invalid. The error message then says that `description` was

@@ -105,7 +105,7 @@ bool ObjectPool::IsAtLimit(const Object& source) {
     if (limit <= 0 && !std::has_single_bit(size_t(used.size()))) return false;
 
     int lent = 0;
-    std::vector<int32_t> gone;  // instances that code outside the pool has destroyed
+    std::vector<int32_t> gone;  // instances that were destroyed outside the pool
     for (auto& [id, copy] : used) {
         if (!copy.node)
             gone.push_back(id);

@@ -14,7 +14,7 @@ struct Folder {
     std::string name;  // in lower case
     std::string location;
     std::map<std::string, std::string> files;                              // contents by path
-    std::set<std::string> keys;                                            // lower-case paths, with and without ending
+    std::set<std::string> keys;                                            // lower-case paths: both "a.png" and "a"
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
     std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // each twice: as "wood/chair" and as "chair"
     std::set<std::string> needs;                                           // other bundles that the files refer to

@@ -179,7 +179,7 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // In a template with parameters, a path such as "/Panel" starts at the including template's root.
+        // In a template with parameters, a path such as "/Panel" starts at the outer template's root.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }

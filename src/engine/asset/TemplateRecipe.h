@@ -20,8 +20,8 @@ public:
     };
     struct Setting {
         const Type* type;
-        // Where the field begins, in bytes from the component's start. For a property, where the `owner` for `write`
-        // begins.
+        // The offset of the field in the component, in bytes. For a property, this is the offset of the `owner` that
+        // `write` gets.
         uint32_t offset;
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields

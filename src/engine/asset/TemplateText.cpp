@@ -88,8 +88,8 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Stores the fields of the given value. The lines below `parameter` list the allowed values with their fields. For
-    // example, the line "honey line=#a9611a" below "tone" sets "tone.line" to "#a9611a" if the tone is "honey".
+    // Each line below `parameter` holds an allowed value and its fields. Choose stores the fields of the given value.
+    // For example, the line "honey line=#a9611a" below "tone" sets "tone.line" to "#a9611a" if the tone is "honey".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -193,7 +193,7 @@ private:
         });
     }
 
-    // Expands the template that a "from" line names. If isTop is true, the template also gets the leftover `arguments`,
+    // Expands the template named in a "from" line. If isTop is true, the template also gets the leftover `arguments`,
     // which no "param" line has used.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {

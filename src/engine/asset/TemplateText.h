@@ -11,7 +11,7 @@
 struct TemplateFile {
     std::string path;  // for messages
     std::vector<TextLine> lines;
-    // Finds the file that a "from" line names; null when there is none.
+    // Finds the file for the path in a "from" line. Returns null if there is no such file.
     std::function<std::shared_ptr<const TemplateFile>(std::string_view path)> find;
 
     // A file with parameters is a part: other templates include it, and it is never copied by itself.
@@ -24,7 +24,7 @@ class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;
 
-    // Expands a file without arguments. Lines with mistakes are reported and left out.
+    // Expands a file, without passing any arguments to it. Lines with mistakes are reported and left out.
     static std::unique_ptr<TemplateText> Expand(std::shared_ptr<const TemplateFile> file, Reporter reporter);
 
     const TemplateFile& GetFile() const { return *file; }
@@ -33,7 +33,8 @@ public:
     const TemplateText* GetIncluder() const { return includer; }
     // The text that a "from" line includes; null for any other line.
     const TemplateText* GetIncluded(const TextLine& line) const;
-    // Reports a problem, with the file and line of each include before it: "Shop:7: Kit/Button:12: problem".
+    // Reports a problem in a line of this text. The report begins with the files and lines that lead there: "Shop:7:
+    // Kit/Button:12: problem".
     void Report(int line, const std::string& problem) const;
 
 private:

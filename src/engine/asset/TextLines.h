@@ -21,7 +21,7 @@ using Report = std::function<void(int line, const std::string& problem)>;
 std::vector<TextLine> Parse(std::string_view text, const Report& report);
 // Takes the first word off a text: "a b" gives "a" and leaves "b". False for an unterminated quote.
 bool TakeWord(std::string_view& text, std::string& word);
-// Splits at a separator outside quotes.
+// Splits the text at each separator outside quotes.
 std::vector<std::string_view> Split(std::string_view text, char separator = ',');
 // Removes the quotes and resolves the escapes \n \t \" and \\. Unquoted text is kept as it is. False if a quoted
 // text doesn't end with its closing quote.

@@ -97,7 +97,8 @@ void Audio::Close() {
     open = audible = false;
 }
 
-// Tries to reopen a lost audio device from time to time. Meanwhile, a silent device plays the sounds.
+// Tries to reopen a lost audio device from time to time. Until this succeeds, the sounds go to a dummy device, and
+// nothing is heard.
 static void FindLostDevice() {
     constexpr Uint64 pause = 2000;  // milliseconds
     static Uint64 due = 0;
@@ -219,7 +220,7 @@ void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
     constexpr float longSound = 5;
-    // After a lost device was reopened, looped and long sounds start again. Other sounds are not repeated.
+    // Looped and long sounds start again after a lost device was reopened. Other sounds are not repeated.
     if (opening != openings && (loop || sound->GetLength() > longSound)) {
         time = 0;
         TakeChannel();

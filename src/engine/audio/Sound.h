@@ -1,4 +1,4 @@
-// Sounds and the component that plays them. The game's clock decides when a sound ends, not the audio device. So the
+// Sounds and the component that plays them. The game's clock, not the audio device, decides when a sound ends. So the
 // game behaves the same without audio, as in tests.
 #pragma once
 
@@ -12,7 +12,7 @@ class Sound final : public Asset {
     CLASS_TYPE(Sound)
 
 public:
-    // Makes a sound of an OGG or WAV file. Logs and returns null if the file can't be read.
+    // Makes a sound from an OGG or WAV file. Logs and returns null if the file can't be read.
     static Ref<Sound> Make(std::string name, std::span<const std::byte> file);
     ~Sound() override;
     float GetLength() const { return length; }  // in seconds

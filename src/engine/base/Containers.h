@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// A UTF-8 text that can be none. Text() is none. Text("") is empty, but not none.
+// A UTF-8 text, or none. Text() is none. Text("") is empty, but not none.
 class Text : public std::string {
 public:
     Text() noexcept {}

@@ -55,7 +55,7 @@ public:
     // Month, day, year and time: 12/26/2026 08:53:37.
     std::string ToString() const { return Format("MM/dd/yyyy HH:mm:ss"); }
 
-    // Parses a text that matches the pattern exactly. None if it does not, or if the date is invalid.
+    // Parses a text. Returns nullopt if the text doesn't match the pattern exactly, or if the date is invalid.
     static std::optional<Date> Parse(std::string_view text, std::string_view pattern);
     // Reads a date in any of these forms, each with or without a time: 2026-12-26 08:53:37, 2026-12-26 오후 8:53:37,
     // 12/26/2026 8:53:37 PM, 2026-12-26T08:53:37.5+09:00. A text with a time zone is converted to UTC.

@@ -14,7 +14,7 @@ struct Pattern {
     std::string_view text;
     int whole = 0;       // places before the point: the pattern's 0s and #s
     int decimals = 0;    // places after the point
-    int leastWhole = 0;  // the fewest digits before the point: with 4, 12 becomes 0012
+    int leastWhole = 0;  // the fewest digits before the point: a value of 4 turns 12 into 0012
     int leastDecimals = 0;
     bool groups = false;
     bool percent = false;
@@ -40,7 +40,7 @@ struct Pattern {
         leastWhole = firstZero < 0 ? 0 : whole - firstZero;
     }
 
-    // Calls `visit` with each character, and whether it is literal.
+    // Calls `visit(character, isLiteral)` for each character.
     template <class Visit>
     void ForEach(Visit visit) const {
         for (size_t i = 0; i < text.size(); ++i) {

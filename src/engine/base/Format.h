@@ -17,7 +17,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// A custom formatter that replaces FormatValue for each placeholder.
+// A custom formatter. It is called for each placeholder, instead of FormatValue.
 using FormatPlace = std::function<std::string(std::string_view format, const Value& value)>;
 
 std::string FormatValues(std::string_view text, std::span<const Value> values, const FormatPlace& place = {});

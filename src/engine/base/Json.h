@@ -181,6 +181,6 @@ private:
     char* at = nullptr;
     char* limit = nullptr;
     Context context;             // of the innermost open list or map
-    std::vector<Context> outer;  // of the enclosing lists and maps, the outermost first
+    std::vector<Context> outer;  // the contexts of the enclosing lists and maps, the outermost first
     bool complete = false;
 };

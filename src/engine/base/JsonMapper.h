@@ -30,7 +30,7 @@ public:
         if (!ToObject(TypeOf<T>(), &*value, text)) value.reset();
         return value;
     }
-    // Reads into a default-constructed value; false for null or an empty text.
+    // Reads `text` into `target`, which must be default-constructed. Returns false if the text is empty or "null".
     static bool ToObject(const Type& type, void* target, std::string_view text);
     // Reads the reader's next value.
     static bool ToObject(const Type& type, void* target, JsonReader& reader);

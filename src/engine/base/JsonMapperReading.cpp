@@ -512,7 +512,7 @@ private:
 };
 
 // Reads the value at the reader's current token into a newly made target. Returns false if there is no usable value,
-// for example for null. May also throw a Misfit.
+// for example for a null record. May also throw a Misfit.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);

@@ -181,7 +181,7 @@ private:
 }  // namespace
 
 std::string JsonMapper::ToJson(const Type& type, const void* value) {
-    // One writer serves all calls and keeps its memory. Calls from within an exporter get their own.
+    // One writer serves all calls and keeps its memory. Calls from within an exporter get a writer of their own.
     static thread_local JsonWriter shared;
     static thread_local bool busy = false;
     JsonWriter own;

@@ -22,8 +22,8 @@ struct LogLine {
     std::string Stack() const;
 };
 
-// Calls `receive` for each log line, on the thread that logs the line. Two calls never run at the same time.
-// Lines that `receive` logs go to stderr only.
+// Calls `receive` for each log line, on the thread that logs the line. Two calls never run at the same time. If
+// `receive` itself logs lines, they go to stderr only.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);

@@ -14,11 +14,11 @@ inline std::mt19937& Generator() {
     return generator;
 }
 
-// A random number from min up to, but not including, max; min if the range is empty.
+// A random number from min to max - 1. Returns min if the range is empty.
 inline int32_t Range(int32_t min, int32_t max) {
     return min < max ? std::uniform_int_distribution<int32_t>(min, max - 1)(Generator()) : min;
 }
-// A random number between a and b, in either order.
+// A random number between a and b. It doesn't matter which of them is greater.
 inline float Range(float a, float b) {
     return std::uniform_real_distribution<float>(std::min(a, b), std::max(a, b))(Generator());
 }

@@ -112,7 +112,7 @@ struct Type {
     bool Is(const Type& other) const;
     // Finds a member by exact name. If a base class declares it, `object` is set to that class's part of the object.
     const Member* Find(std::string_view name, void*& object) const;
-    // A described record, class or enumeration by its name, or null.
+    // Finds a described record, class or enumeration by its name. Null if there is none.
     static const Type* ByName(std::string_view name);
     // All described types that derive from `base`, and `base` itself, sorted by name.
     static std::vector<const Type*> AllOf(const Type& base);

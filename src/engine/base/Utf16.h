@@ -5,13 +5,13 @@
 #include <string>
 #include <string_view>
 
-// Removes the first character of a text, which must not be empty, and returns it. An invalid byte becomes U+FFFD.
+// Removes the first character of a text and returns it. The text must not be empty. An invalid byte becomes U+FFFD.
 char32_t TakeCharacter(std::string_view& text);
 // True for kana, Chinese characters and their punctuation.
 bool IsJapanese(char32_t character);
 
 size_t Utf16Length(std::string_view text);
-// The longest prefix of a text with at most this many units. A character is never cut in two.
+// The longest prefix with at most `units` units. A character is never cut in two.
 std::string_view Utf16Prefix(std::string_view text, size_t units);
 // The last unit of a text; 0 for an empty one.
 char16_t LastUtf16Unit(std::string_view text);

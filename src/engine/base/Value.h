@@ -66,8 +66,8 @@ public:
     double ToDouble(double otherwise = 0) const;
     const std::string& ToText() const;  // empty if it is not a text
     std::string ToText(std::string_view otherwise) const;
-    // The value as text for messages, such as "12", "True" or the name of an enumeration value. Lists, maps and records
-    // return only the name of their type.
+    // The value as text, such as "12", "True" or the name of an enumeration value. Lists, maps and records return only
+    // the name of their type.
     std::string ToString() const;
 
     // The elements or members; none if the value is not a list or map.

@@ -15,10 +15,10 @@ public:
     using Done = std::function<void(Error error, size_t count)>;
 
     virtual ~ByteStream() = default;
-    // Each call may transfer only a part of the data. `done` gets the number of bytes that were transferred.
+    // A call doesn't always transfer all of the data. `done` gets the number of bytes that were transferred.
     virtual void Read(boost::asio::mutable_buffer into, Done done) = 0;
     virtual void Write(const std::vector<boost::asio::const_buffer>& from, Done done) = 0;
-    // Leave shuts the connection down gracefully; Close drops it at once.
+    // Leave() shuts the connection down gracefully. Close() drops it at once.
     virtual void Leave(bool isServer, std::function<void(Error)> done) = 0;
     virtual void Close() = 0;
 
@@ -31,7 +31,7 @@ public:
     using Done = std::function<void(ByteStream::Error error, std::shared_ptr<ByteStream> stream)>;
 
     virtual ~Connecting() = default;
-    // Fails the attempt, unless it has already finished.
+    // Makes the attempt fail, unless it has already finished.
     virtual void Cancel() = 0;
 
     static std::shared_ptr<Connecting> To(boost::asio::io_context& context, const std::string& host,

@@ -11,12 +11,12 @@ namespace Crypto {
 std::string Sha1(std::string_view data);
 std::string Md5(std::string_view data);
 
-// AES-256 in CBC mode with PKCS#7 padding. The key has 32 bytes and the IV (`start`) 16. None for other lengths, or if
-// decryption fails.
+// AES-256 in CBC mode with PKCS#7 padding. The key must have 32 bytes, and the IV (`start`) 16 bytes. Returns none if a
+// length is wrong or decryption fails.
 std::optional<std::string> EncryptAes(std::string_view data, std::string_view key, std::string_view start);
 std::optional<std::string> DecryptAes(std::string_view data, std::string_view key, std::string_view start);
 
-// Standard Base64 with "=" padding. Decoding ignores white space and returns none for invalid input.
+// Standard Base64 with "=" padding. Decoding ignores white space, and returns nullopt for invalid input.
 std::string ToBase64(std::string_view data);
 std::optional<std::string> FromBase64(std::string_view text);
 

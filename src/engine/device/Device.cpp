@@ -89,8 +89,8 @@ PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     return {};
 }
 
-// The open file chooser. The player may leave it open for long, so it runs on its own thread, not on one of the few
-// workers. It is closed when the game ends or another chooser is opened.
+// The file chooser that is currently open. The player may leave it open for long, so it runs on its own thread, not on
+// one of the few workers. It is closed when the game ends or another chooser is opened.
 class OpenChooser {
 public:
     ~OpenChooser() { Close(); }

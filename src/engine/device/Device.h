@@ -21,7 +21,7 @@ struct MemoryFigures {
 };
 
 struct PickedImage {
-    static constexpr const char* Cancelled = "Cancelled";  // the path if the player didn't take or choose a picture
+    static constexpr const char* Cancelled = "Cancelled";  // the value of `path` if no picture was taken or chosen
     static constexpr int64_t MaxBytes = 64 << 20;
 
     std::string path;     // empty when the device has no file chooser
@@ -55,7 +55,7 @@ public:
     virtual bool ReadMemory(MemoryFigures& figures) const;
     // Gives unused memory back to the system.
     virtual void ReleaseMemory();
-    // The bytes left for the game's files.
+    // How many bytes are free for the game's files.
     virtual int64_t GetFreeStorage() const;
 
     virtual bool IsPermissionGranted(const std::string& permission) const;

@@ -19,7 +19,7 @@ thread_local bool isWriter = false;  // true while this thread runs a job, so th
 
 void Do(const Job& job) {
     const bool wasWriter = std::exchange(isWriter, true);
-    job.writing->result = FileResult::Failed;  // remains the result if the steps throw an exception
+    job.writing->result = FileResult::Failed;  // this result stays if the steps throw an exception
     Engine::Guard("writing a file", [&] { job.writing->result = job.steps(); });
     isWriter = wasWriter;
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);

@@ -1,4 +1,4 @@
-// Writes files on a worker thread, in the order of the calls, so that the game doesn't wait.
+// Writes files on a worker thread, so that the game doesn't wait. The files are written in the order of the calls.
 #pragma once
 
 #include "engine/device/Files.h"

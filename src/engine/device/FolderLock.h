@@ -7,7 +7,7 @@
 class FolderLock {
 public:
     // If the folder is missing, creates one that only the current user can open. If another process has locked the
-    // folder, the constructor waits or, if `waits` is false, throws std::runtime_error.
+    // folder, `waits` decides whether the constructor waits or throws std::runtime_error.
     explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

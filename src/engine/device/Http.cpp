@@ -121,7 +121,8 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
-    // Users can name a file of trusted certificates in SSL_CERT_FILE. libcurl doesn't read this variable itself.
+    // The environment variable SSL_CERT_FILE can name a file of trusted certificates. libcurl doesn't read this
+    // variable itself.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
     // Uses no proxy for servers on this machine, since the desktop's proxy can't reach them.
     if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
@@ -243,7 +244,7 @@ private:
     }
 
     void Run() {
-        // Writing to a secured connection that has gone raises SIGPIPE, which would end the game.
+        // If a secured connection is already closed, writing to it raises SIGPIPE, which would end the game.
         sigset_t broken;
         sigemptyset(&broken);
         sigaddset(&broken, SIGPIPE);

@@ -12,7 +12,7 @@
 struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent in addition to the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
-    double silenceLimit = 60;                                  // the request fails after so many idle seconds
+    double silenceLimit = 60;                                  // the request fails after this many idle seconds
     int64_t sizeLimit = 512 << 20;                             // the request fails if the reply has more bytes
     // Refuses plain http to other machines, so that nobody can read or change the data on its way.
     bool onlySecure = false;

@@ -100,7 +100,7 @@ public:
     // The token that proves the login to the game server. Empty while nobody is logged in. Never log it.
     virtual std::string GetAccessToken() const = 0;
 
-    // Listeners receive the body of each push from the platform.
+    // Listeners receive the body of each push message from the platform.
     virtual void RegisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
     virtual void UnregisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
 };
@@ -130,7 +130,7 @@ public:
     virtual bool IsOrrinTalkInstalled() const = 0;
     // The player's messenger friends who play this game.
     virtual void LoadFriendPlayers(std::function<void(const PzResult&, const List<PzPlayer>&)> answer) = 0;
-    // Lets the player pick one friend and invites them; the callback receives the friend.
+    // Lets the player pick one friend, and sends this friend an invitation. The callback receives the friend.
     virtual void SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
                                          std::function<void(const PzResult&, const PzOrrinUser&)> answer) = 0;
     virtual void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId,
@@ -139,7 +139,7 @@ public:
                                     PzAnswer answer) = 0;
     // Lets the player choose whether friends may send game messages.
     virtual void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool isAllowed)> answer) = 0;
-    // Uploads an image file's bytes for use in posts; the callback receives its URL.
+    // Uploads an image file's bytes for use in posts; the callback receives the image's URL.
     virtual void UploadGameImage(const std::string& image,
                                  std::function<void(const PzResult&, const std::string& url)> answer) = 0;
     virtual void AddChannelFriend(int32_t channelId, PzAnswer answer) = 0;

@@ -21,7 +21,8 @@ struct AtlasIndex {
         float pivotX = 0, pivotY = 0;             // pixels from the upper left corner of the untrimmed picture
     };
 
-    // Parses an index; none if the text isn't one. Sprites that can't be read or lie outside the atlas are left out.
+    // Parses an index. Returns none if the text is invalid. Leaves out sprites that can't be read or lie outside the
+    // atlas.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
     // Parses the indexes of a sprite collection's pages, which follow each other in one text. Empty if any is invalid.

@@ -39,7 +39,7 @@ public:
     glm::vec2 GetTargetSize() const;
     Rect GetPixelRect() const;
     Rect GetExtents() const;
-    // The size of a pixel in the world.
+    // The size of a pixel, in world units.
     float GetPixelSize() const;
 
     // Screen points are in pixels from the lower left corner. Viewport points run from 0 to 1 over the camera's part of

@@ -93,8 +93,8 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     for (int32_t index : triangles) geometry.indices.push_back(base + uint32_t(index - first));
 }
 
-// Frees memory if most of a buffer is unused. Geometries are reused for draw calls of all sizes. Their buffers would
-// otherwise stay as large as for the largest draw call.
+// Frees memory if most of a buffer is unused. Geometries are reused for draw calls of all sizes. Without this function,
+// their buffers would keep the size that the largest draw call needed.
 template <class T>
 void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();

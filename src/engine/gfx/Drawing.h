@@ -83,8 +83,8 @@ void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.
 Ref<Texture> Render(Camera& camera, glm::ivec2 size, const Rect& part);
-// Reads a part of the screen as 24-bit RGB. Call it after a frame is drawn and before the window's Present. Black
-// without a graphics device.
+// Reads a part of the screen as 24-bit RGB. Call it after a frame is drawn and before the window's Present. Without a
+// graphics device, the result is black.
 Ref<Texture> ReadScreen(const Rect& pixels);
 // Saves the whole screen as a PNG file. False if it can't be written.
 bool SaveScreen(const std::string& path);

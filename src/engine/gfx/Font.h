@@ -48,7 +48,8 @@ public:
         float outline = 0;             // the width of a rounded outline
         float resolution = 1;          // how many screen pixels a unit of the mesh has
     };
-    // Adds glyphs to a mesh, from `pen` on the baseline. Returns the new pen position. Draw a shadow or outline first.
+    // Adds glyphs to a mesh. The first glyph begins at `pen`, a point on the baseline. Returns the new pen position. If
+    // the text has a shadow or an outline, draw that first.
     glm::vec2 Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
                    int part = 0) const;
 

@@ -11,7 +11,8 @@ public:
     // The ends of the segments, in the object's own space. A last point without a partner is left out.
     const std::vector<glm::vec2>& GetPoints() const { return points; }
     void SetPoints(std::vector<glm::vec2> wanted);
-    // The colour of each segment. Missing colours repeat the last one, or are white if the list is empty.
+    // The colour of each segment. If the list is too short, its last colour is used for the rest. If the list is empty,
+    // the line is white.
     const std::vector<Color32>& GetColors() const { return colors; }
     void SetColors(std::vector<Color32> wanted);
     void SetColor(Color32 all) { SetColors({all}); }

@@ -1,5 +1,5 @@
-// Vertices with colours and UVs, and triangles in one or more parts, each drawn with its own material. Call MarkChanged
-// after changing the data.
+// Vertices with colours and UVs, and the triangles between them. The triangles are in one or more parts, and each part
+// is drawn with its own material. Call MarkChanged after changing the data.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -150,7 +150,7 @@ struct Painter::Device {
         void Make(glm::ivec2 wanted);
         void Remove();
     };
-    Canvas picture;  // the render target from BeginPicture to EndPicture
+    Canvas picture;  // the render target between BeginPicture and EndPicture
     Canvas screen;   // what an offscreen painter draws to instead of a window
     bool offscreen = false;
     bool isSoftware = false;  // OpenGL runs on the CPU, which is too slow for several samples per pixel

@@ -189,7 +189,7 @@ void ParticleSystem::UpdateMesh() {
 }
 
 void ParticleSystem::AddQuad(const Particle& particle, const glm::mat4& toObject, Mesh& shapes) const {
-    // Lower left, upper left, upper right, lower right; as fractions of the picture's longer side.
+    // The corners in the order lower left, upper left, upper right, lower right. The unit is the picture's longer side.
     glm::vec2 outline[4] = {{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
     glm::vec2 places[4] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     if (const SpriteDefinition* sprite = collection ? collection->Get(particle.spriteId) : nullptr;

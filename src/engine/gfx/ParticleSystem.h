@@ -47,7 +47,8 @@ public:
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
     Color endTint{1};    // over a particle's life, its colour changes from its start colour to start colour * endTint
-    // Factors over a particle's life: pairs of age (0 to 1) and value, interpolated linearly. Empty means 1.
+    // Factors that change over a particle's life. Each entry is a pair: an age from 0 to 1, and the factor at that age.
+    // The factors in between are interpolated linearly. An empty list means a constant factor of 1.
     List<glm::vec2> sizeOverLife, alphaOverLife;
     bool movesWithObject = false;  // otherwise particles are simulated in world space
 

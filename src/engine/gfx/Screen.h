@@ -1,5 +1,5 @@
-// The size and the safe area of the screen, in pixels from the lower left corner. The window sets the size. Programs
-// without a window set it themselves. Only tests set a safe area smaller than the screen.
+// The size and the safe area of the screen, in pixels from the lower left corner. The window sets the size. If a
+// program has no window, it sets the size itself. Only tests set a safe area smaller than the screen.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -7,7 +7,8 @@ class Camera;
 
 class Sight {
 public:
-    // While a Cover exists, its camera's picture fills the screen, and hides what cameras of smaller depth draw.
+    // While a Cover exists, its camera's picture fills the screen, and hides the pictures of cameras with a smaller
+    // depth.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

@@ -41,8 +41,8 @@ public:
 
     // Adds a sprite, replacing one of the same name, and returns its id.
     int Add(SpriteDefinition definition);
-    // Describes a plain sprite. The transparent edges of its picture may have been cut off. Places count from the lower
-    // left corner.
+    // Describes a plain sprite. The transparent edges of its picture may have been cut off. Positions are measured from
+    // the lower left corner.
     struct Cut {
         std::string name;
         Rect pixels;            // in the texture

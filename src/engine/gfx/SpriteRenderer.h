@@ -17,7 +17,7 @@ public:
     bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
     bool SetSprite(int id);
     const std::string& GetSpriteName() const { return name; }
-    // Keeps the name even if the collection has no such sprite. SetCollection then looks for the name again.
+    // Keeps the name even if the collection has no such sprite. The next SetCollection looks for the name again.
     void SetSpriteName(const std::string& wanted);
     // The sprite that is shown, or null.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }

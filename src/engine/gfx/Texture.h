@@ -14,8 +14,8 @@ struct Bitmap {
     // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). Returns nothing if the file has another
     // format, is damaged, or has a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // For pictures that are only drawn: premultiplies alpha, and adds mipmaps. levelCount includes the full-size
-    // picture.
+    // Premultiplies alpha, and adds mipmaps. Call this only if the picture will be drawn, but never read or changed.
+    // levelCount includes the full-size picture.
     void PrepareDrawing(int levelCount);
 
     int width = 0, height = 0;
@@ -41,8 +41,9 @@ public:
     PixelFormat GetFormat() const { return format; }
     int GetMipCount() const { return int(levels.size()); }
 
-    // The pixels of a rectangle, row by row from its lower left corner. Pixels outside the texture read as transparent
-    // and are not written. Writing changes the full-size level; the smaller ones follow with UpdateMipmaps.
+    // The pixels of a rectangle, row by row from its lower left corner. Outside the texture, Read returns transparent
+    // pixels, and Write has no effect. Write changes only the full-size level. UpdateMipmaps updates the smaller
+    // levels.
     std::vector<Color32> Read(int x, int y, int readWidth, int readHeight, int level = 0) const;
     std::vector<Color32> Read(int level = 0) const;
     void Write(int x, int y, int writeWidth, int writeHeight, std::span<const Color32> pixels);

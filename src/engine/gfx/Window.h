@@ -56,7 +56,7 @@ struct InputEvent {
         Quit    // the game must end, for example because the computer shuts down
     };
     Kind kind;
-    int pointer = 0;        // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton
+    int pointer = 0;        // fingers are numbered from 0; the mouse is LeftButton, RightButton or MiddleButton
     glm::vec2 position{0};  // pixels from the lower left corner of the screen
     float amount = 0;
     Key key = Key::None;
@@ -84,7 +84,7 @@ public:
     std::span<const InputEvent> TakeEvents();
     // Shows the finished picture.
     void Present();
-    // Changes the size of the window or of the offscreen picture. Screen::Size follows with the next TakeEvents.
+    // Changes the size of the window or of the offscreen picture. Screen::Size changes at the next TakeEvents.
     void Resize(int width, int height);
 
     // During text input, keys produce Text and Compose events, and a phone shows its keyboard. `area` is the caret's

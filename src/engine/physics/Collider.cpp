@@ -6,7 +6,7 @@
 
 namespace {
 
-// How far turning or resizing has moved a shape's points. Moving the whole shape doesn't count.
+// How far a shape's points have moved because the shape was turned or resized. Moving the whole shape doesn't count.
 double GetChange(const Shape& before, const Shape& after) {
     constexpr double another = 1e6;
     if (before.points.size() != after.points.size()) return another;

@@ -35,7 +35,7 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` starts empty
-    void ShapeChanged();                            // call when anything but the pose changes
+    void ShapeChanged();                            // call when any property except the pose changes
     void OnPoseChanged() override;
 
 private:
@@ -50,7 +50,7 @@ private:
     mutable double changes = 0;       // grows when the shape turns or is resized (see GetChange)
     std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
-    std::optional<size_t> movePlace;  // its index among the colliders moved since the last step
+    std::optional<size_t> movePlace;  // its index among the colliders that have moved since the last step
     int32_t body = -1;                // the index of its Body in Contacts; -1 for none
 };
 

@@ -44,7 +44,7 @@ private:
     public:
         void Add(Body& body);
         void Remove(const Body& body);
-        // Visits every body whose bounds (Body::room) overlap `room`. May visit a body more than once.
+        // Visits every body whose Body::room overlaps `room`. May visit a body more than once.
         template <class Visit>
         void VisitNear(const Bounds& room, Visit visit);
 
@@ -60,7 +60,7 @@ private:
         static constexpr float SquareSize = 2;
         std::vector<Entry> squares[Side][Side];  // the square (x, y) uses the list [y % Side][x % Side]
     };
-    // Two colliders that have begun or stopped touching, the one with the lower id first.
+    // Two colliders that have begun or stopped touching each other. The one with the lower id comes first.
     struct News {
         explicit News(const Pair& pair);
         std::pair<int32_t, int32_t> ids;
@@ -82,6 +82,6 @@ private:
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
     std::vector<Body*> rehoused;      // the bodies whose `room` has changed in this step
-    std::vector<News> left, entered;  // the contacts that have ended and begun in this step
+    std::vector<News> left, entered;  // the contacts that ended in this step, and those that began
     bool isStepping = false;
 };

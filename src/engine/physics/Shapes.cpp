@@ -4,10 +4,10 @@ namespace {
 
 constexpr int MostRounds = 32;
 
-// Single precision misses touches between a very long shape and a small one.
+// With single precision, a contact between a very long shape and a small one can be missed.
 using Vector = glm::dvec3;
 
-// The corner of the Minkowski difference of two hulls that lies furthest in a direction.
+// Returns the furthest corner, in a given direction, of the Minkowski difference of two hulls.
 Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     auto furthest = [](const Shape& shape, const Vector& to) {
         Vector best(shape.points[0]);
@@ -19,7 +19,8 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     return furthest(a, direction) - furthest(b, -direction);
 }
 
-// A point, a line, a triangle or a tetrahedron. Nearest finds the point on or in it that is closest to the origin.
+// A point, a line, a triangle or a tetrahedron. Nearest() returns the point of the shape that is closest to the origin.
+// This point can also be inside the shape.
 struct Simplex {
     static constexpr int Faces[4][4] = {
         {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // each face's corners, then the opposite corner

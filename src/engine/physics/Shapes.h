@@ -13,8 +13,8 @@ struct Contact {
     // If the bodies are apart: a unit vector from the second body to the first. If they touch, only HoldsAfter needs
     // `way`.
     glm::vec3 way{0};
-    // If the bodies are apart: the width of the gap along `way`. If they touch: HoldsAfter returns true only while `way
-    // + shift` is shorter than this.
+    // If the bodies are apart: the width of the gap along `way`. If they touch: HoldsAfter returns false once the
+    // vector `way + shift` is this long.
     float reach = -1;
 
     // Whether this result still holds after the bodies have moved. If not, compare them again. `shift` is how far the

@@ -102,8 +102,8 @@ public:
     }
 
 private:
-    // Returns the list of listeners for adding or removing one. If operator() is going through the list now, it keeps
-    // the old list, and the event gets a copy.
+    // Returns the list of listeners, so that Add and Remove can change it. If operator() is going through the list now,
+    // it keeps the old list, and the event gets a copy.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

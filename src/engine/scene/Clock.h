@@ -1,4 +1,4 @@
-// The clocks of the game. RealTime and UtcTicks always run. The engine moves the other clocks at the start of each
+// The clocks of the game. RealTime and UtcTicks always run. The engine advances the other clocks at the start of each
 // frame. Tests can control all clocks with Clock::Manual.
 #pragma once
 
@@ -33,8 +33,8 @@ void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;
 
-// For tests: stops the clocks from advancing by themselves. Each frame then advances all clocks by its duration, and
-// MoveRealTime and MoveUtc advance a single one.
+// For tests: stops the clocks from advancing by themselves. Each frame then advances all clocks by its duration.
+// MoveRealTime and MoveUtc each advance only one clock.
 namespace Manual {
 void Begin(int64_t utcTicks = 638'000'000'000'000'000);
 void End();

@@ -14,7 +14,7 @@ public:
     ~Component() override;
 
     Node& GetNode() const { return *node; }
-    // Whether the component itself is enabled, even if its node is inactive.
+    // Whether the component itself is enabled. Its node may still be inactive.
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
     // Whether the component is enabled and its node is active in the scene, so that it gets the per-frame hooks.
@@ -54,8 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // Called when the node's world pose changes, if Node::ReportPoseChanges has been called. Only note the change here,
-    // and read the pose later. The next call comes only after the pose has been read.
+    // Called when the node's world pose changes, if Node::ReportPoseChanges has been called. An override should only
+    // remember the change, and read the pose later. The next call comes only after the pose has been read.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

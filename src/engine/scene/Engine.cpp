@@ -129,7 +129,7 @@ void Engine::RunPhysics() {
     for (int i = 0; i < mostSteps && world.physicsTime >= Clock::FixedStep() - 1e-6f; ++i) {
         world.physicsTime -= Clock::FixedStep();
         RunHooks<0, [](Component& c) { c.OnPhysicsStep(); }>();
-        // Contacts are only looked for in the frame's last step: in a crowd the search takes a third of the frame, and
+        // Looks for contacts only in the frame's last step: in a crowd, the search takes a third of the frame, and
         // nobody would notice the contacts of earlier steps.
         const bool isLast = world.physicsTime < Clock::FixedStep() - 1e-6f || i == mostSteps - 1;
         if (isLast) RunSteps(Stage::Physics);

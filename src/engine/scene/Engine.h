@@ -56,7 +56,7 @@ public:
     // Seconds of unscaled time since the present scene was loaded.
     static double TimeInScene();
 
-    // Every component of a class on the active objects of the scene, in the order of the tree.
+    // All components of class T on the active objects of the scene, in the order of the tree.
     template <class T>
     static std::vector<T*> FindAll(bool inactiveToo = false) {
         std::vector<T*> all;
@@ -84,7 +84,7 @@ public:
     static int GetTargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
 
-    // Destroys every object and resets the engine, before and after each test.
+    // Destroys every object and resets the engine. Called before and after each test, and when the game ends.
     static void Reset();
 
     // Runs `call`. If it throws, only logs the exception, with `what` as its source.

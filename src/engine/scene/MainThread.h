@@ -1,4 +1,4 @@
-// Queues callbacks from other threads to run on the main thread, in order, and runs work on worker threads.
+// Runs callbacks from other threads on the main thread, in order. Also runs work on worker threads.
 #pragma once
 
 #include <functional>
@@ -18,9 +18,10 @@ void Clear();
 
 namespace Workers {
 
-// Runs `work` on a worker thread, and afterwards `then`, if given, on the main thread.
+// Runs `work` on a worker thread. Afterwards, `then` runs on the main thread if it isn't empty.
 void Run(std::function<void()> work, std::function<void()> then = {});
-// For deterministic runs: `work` and web requests end inside the call that starts them, `then` runs in the next frame.
+// For deterministic runs: `work` and web requests end inside the call that starts them, and `then` runs in the next
+// frame.
 void SetSynchronous(bool isSynchronous);
 bool IsSynchronous();
 

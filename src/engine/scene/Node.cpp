@@ -14,8 +14,8 @@ glm::vec3 Inverse(const glm::vec3& scale) {
     return {part(scale.x), part(scale.y), part(scale.z)};
 }
 
-// Calls `visit` for every component of an object and of all objects below it. `visit` may change the tree, so each list
-// is copied first. All copies go to one vector, which saves allocations.
+// Calls `visit` for every component of an object and of all objects below it. `visit` may change the tree, so each
+// object's lists of components and children are copied first. All copies go to one vector, which saves allocations.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;

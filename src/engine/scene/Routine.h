@@ -143,8 +143,7 @@ private:
     std::vector<routine::StateRef> waiting;
 };
 
-// Resumes the routine in the next frame, after this frame is drawn, or after the next physics step, depending on
-// `phase`.
+// `phase` says when the routine resumes: in the next frame, after this frame is drawn, or after the next physics step.
 struct PhaseWait {
     routine::Phase phase;
     bool await_ready() const { return false; }

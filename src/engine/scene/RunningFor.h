@@ -3,6 +3,6 @@
 
 class RoutineHost;
 
-// Returns true if the current code was called by a routine of the host. A routine that waits for another one counts as
-// its caller.
+// Returns true if the current code was called by a routine of the host. If routine A waits for routine B, A counts as a
+// caller of B.
 bool IsRunningFor(const RoutineHost& host);

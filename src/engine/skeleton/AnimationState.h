@@ -27,7 +27,8 @@ private:
     std::map<std::pair<const Animation*, const Animation*>, float> animationToMixTime;
 };
 
-// Every event passes the track's index. The listeners of a TrackEntry are called before those of the AnimationState.
+// Every listener receives the track's index. The listeners of a TrackEntry are called before those of the
+// AnimationState.
 struct TrackListeners {
     ::Event<AnimationState&, int> Start, End;
     ::Event<AnimationState&, int, const VtSkel::Event&> Event;
@@ -40,7 +41,7 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
     float delay = 0;                 // a queued entry starts this many seconds after the previous entry's start
-    double time = 0, lastTime = -1;  // doubles, since a loop may run for days
+    double time = 0, lastTime = -1;  // double, because a loop may run for days
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
@@ -74,7 +75,7 @@ public:
     void Update(float delta);
     // Poses the skeleton, track by track, and fires events. An unseen skeleton is posed only when an animation ends.
     void Apply(Skeleton& skeleton, bool isSeen = true);
-    // Applies the first draw order key of each playing animation.
+    // Applies the first draw-order key of each playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 
     // How many seconds Update can advance before there is an event, a completion or a change of entries.
@@ -101,7 +102,7 @@ private:
     void CalculateMaxEndTime();
 
     std::vector<std::shared_ptr<TrackEntry>> tracks;
-    FiredEvents events;  // a member so that its memory is reused
+    FiredEvents events;  // a member, so that its memory is reused
     float maxEndTime = -1;
 };
 

@@ -73,7 +73,7 @@ public:
     const AttachmentType type;
     std::string Name;
     std::string Path;      // the sprite's path; empty for a bounding box
-    std::string ItemName;  // the item whose dye colours this attachment, if any
+    std::string ItemName;  // the item whose dye gives this attachment its colour, if any
     Color color{1};
     std::vector<float> uvs;
 
@@ -172,7 +172,7 @@ class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;
 
-    // The New functions may run on a worker thread.
+    // The next four functions may run on a worker thread.
     virtual std::shared_ptr<RegionAttachment> NewRegionAttachment(const std::string& name, const std::string& path) = 0;
     virtual std::shared_ptr<MeshAttachment> NewMeshAttachment(const std::string& name, const std::string& path) = 0;
     virtual std::shared_ptr<SkinnedMeshAttachment> NewSkinnedMeshAttachment(const std::string& name,

@@ -101,8 +101,8 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // For each bone, the index of the first IK constraint whose chain contains the bone. Other bones take the index
-    // from their parent.
+    // For each bone, the index of the first IK constraint whose chain contains the bone. Bones outside all chains take
+    // the index from their parent.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

@@ -47,7 +47,7 @@ public:
     void SetToSetupPose();
 
     const Attachment* GetAttachment() const { return attachment.get(); }
-    // Sets what the slot shows, ends the deform and restarts the attachment's time.
+    // Replaces the slot's attachment. Also ends the deform and restarts the attachment's time.
     void SetAttachment(std::shared_ptr<const Attachment> wanted);
     // Whether the attachment is the placeholder with which a skin hides a slot.
     bool IsDot() const { return isDot; }
@@ -130,7 +130,8 @@ public:
     // The first skin that was put on, or null.
     const Skin* GetSkin() const { return currentSkinList.empty() ? nullptr : currentSkinList.front().get(); }
 
-    // Searches the skins from the last one put on to the first, then the default skin. Null for an empty name.
+    // Searches the skin that was added last, then the earlier ones, and finally the default skin. Null for an empty
+    // name.
     const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
     const std::shared_ptr<Attachment>& GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
         return GetAttachment(FindSlotIndex(slotName), attachmentName);
@@ -160,7 +161,8 @@ public:
 private:
     void FindSetupAttachments();
 
-    // Entry i lists the bones to update before ikConstraints[i] is applied. The last entry follows the last constraint.
+    // Entry i lists the bones to update before ikConstraints[i] is applied. The last entry lists the bones to update
+    // after the last constraint.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
     std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot

@@ -70,10 +70,10 @@ public:
     // A copy with its own bones, slots, constraints and events. It shares skins and animations with this object.
     std::shared_ptr<SkeletonData> Clone() const;
 
-    // Runs Initialize on first use. If this fails, bInitException is set and the data unusable.
+    // Runs Initialize on first use. If that fails, bInitException is true and the data can't be used.
     SkeletonData& GetInst(AttachmentLoader* loader);
-    // Links bones, slots and constraints by their names, has the loader resolve the sprites, and puts the timelines in
-    // the order in which they are applied. Never throws.
+    // Links bones, slots and constraints by their names. Gets the sprites from the loader. Puts the timelines in the
+    // order in which they are applied. Never throws.
     void Initialize(AttachmentLoader* loader);
 
     // Find the first entry with exactly that name; null or -1 if there is none.

@@ -476,7 +476,7 @@ private:
         return ReadTimeline<DrawOrderTimeline>(frames, readFrame);
     }
 
-    // The slots listed in `offsets` move to their new positions, and the other slots fill the gaps in their old order.
+    // The slots listed in `offsets` move to their new positions. The other slots keep their order and fill the gaps.
     std::vector<int> ReadDrawOrder(const Value::Items& offsets) {
         constexpr int gap = -1;
         CountExpanded(data.slots.size());

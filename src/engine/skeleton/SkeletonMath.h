@@ -1,4 +1,4 @@
-// The arithmetic that poses and timelines share. Every function accepts any number, infinity and NaN included.
+// The arithmetic for both poses and timelines. Every function accepts any number, infinity and NaN included.
 #pragma once
 
 #include <cmath>

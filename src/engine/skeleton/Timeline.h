@@ -52,7 +52,7 @@ protected:
     Timeline(const Timeline&) = default;
 
     void SetValues(size_t frameIndex, std::initializer_list<float> values);
-    // The last key at or before a time; none before the first key.
+    // The last key at or before a time, or nullopt if the first key is later.
     std::optional<size_t> FindFrame(float time) const;
     // The last key between lastTime and time, if any.
     std::optional<size_t> FindCrossedFrame(float lastTime, float time) const;
@@ -71,7 +71,8 @@ public:
     void SetLinear(size_t frameIndex);
     void SetStepped(size_t frameIndex);
     void SetCurve(size_t frameIndex, float cx1, float cy1, float cx2, float cy2);
-    // Converts a fraction of the time between two keys to the fraction by which the value has changed.
+    // Returns the fraction by which the value has changed when `percent` (0 to 1) of the time to the next key has
+    // passed.
     float GetCurvePercent(size_t frameIndex, float percent) const;
 
 protected:

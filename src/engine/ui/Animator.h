@@ -39,7 +39,7 @@ struct AnimatorState {
     std::string name;
     List<AnimatorClip> clips;  // played together; the longest gives the state its length
     bool loops = false;
-    List<AnimatorTransition> transitions;  // the first whose conditions hold is taken
+    List<AnimatorTransition> transitions;  // the layer takes the first one whose conditions are met
     RECORD_TYPE(AnimatorState)
 };
 

@@ -13,7 +13,7 @@ DESCRIBE(BoolBinding, PathBinding, FIELD(CheckType), FIELD(Reference), FIELD(Ref
 
 void ContextHolder::SetContext(std::shared_ptr<Context> wanted) {
     if (context == wanted) return;
-    // Keeps the old context alive until the bindings below this node have unbound from it.
+    // The bindings below this node still have to unbind from the old context, so keep it alive until then.
     std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));
     RebindBelow(GetNode());
 }

@@ -44,7 +44,7 @@ protected:
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
-    // Bindings that switch their own node on and off return true, to stay bound while the node itself is off.
+    // True for bindings that switch their own node on and off. These stay bound while the node itself is off.
     virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }

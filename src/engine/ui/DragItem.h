@@ -33,8 +33,8 @@ public:
 protected:
     void OnDisabled() override;
 
-    // Called in this order. Overrides call the base class first.
-    // If a clone is dragged, all except MakeDraggingClone are called on the clone.
+    // Called in this order. An overriding function should call the base class first. If a clone is dragged, all except
+    // MakeDraggingClone are called on the clone.
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();

@@ -16,8 +16,8 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
 
-// Returns by how much to thicken outlined letters, so that thin strokes don't fade.
-// Characters with many strokes get less, so that the strokes don't run together.
+// Returns how much to thicken outlined letters, so that thin strokes don't fade. Letters with many strokes are
+// thickened less, so that the strokes don't run together.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;
@@ -41,7 +41,7 @@ Mesh& Scratch() {
 std::string Label::GetPlainText() const { return marks ? StripMarks(text) : text; }
 
 void Label::SetText(std::string wanted) {
-    constexpr size_t mostUnits = 10'000;  // several screens full: only a broken or hostile text is longer
+    constexpr size_t mostUnits = 10'000;  // enough to fill several screens; only a broken or hostile text is longer
     if (wanted.size() > mostUnits) wanted.resize(Utf16Prefix(wanted, mostUnits).size());
     if (text == wanted) return;
     text = std::move(wanted);

@@ -109,7 +109,7 @@ private:
         std::string plain;
         std::vector<Style> styles;  // sorted by start
         std::vector<TextGlyph> glyphs;
-        std::vector<bool> mayBreak;  // whether a line may end before a glyph
+        std::vector<bool> mayBreak;  // for each glyph, whether a new line may begin with it
         std::vector<Line> paragraphs;
     };
 
@@ -157,7 +157,7 @@ private:
     bool laidOut = false;
 };
 
-// Reveals the text of the label on the same object letter by letter.
+// Reveals a label's text letter by letter. The label is on the same object.
 class Typewriter final : public Component {
     CLASS_TYPE(Typewriter)
 

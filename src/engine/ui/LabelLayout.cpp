@@ -105,7 +105,7 @@ void Label::Parse() {
         signs.plain = text;
     }
 
-    // If there are more paragraphs than allowed lines, joins the last paragraphs.
+    // If the paragraphs outnumber the allowed lines, joins the last paragraphs.
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';

@@ -6,8 +6,8 @@
 // The character that begins at this byte of a UTF-8 text; 0 at or past the end.
 char32_t CharacterAt(std::string_view text, size_t at);
 bool BeginsNoLine(char32_t character);
-// Whether a line may end between two characters. Closing punctuation doesn't begin a line, opening punctuation doesn't
-// end one, and katakana in a row are one word.
+// Whether a line may end between two characters. Lines don't begin with closing punctuation or end with opening
+// punctuation. Consecutive katakana are one word.
 bool MayBreakBetween(char32_t before, char32_t after);
 // Whether a Japanese phrase ends between `before` and `after`. `earlier` is the character in front of `before`, or 0.
 // Phrases end after punctuation, after a noun's particle, and where hiragana change to other characters.

@@ -99,8 +99,8 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // With PanelOrder::Automatic, the next panel may begin one step above this panel's last draw call. So the figure
-    // gets the order halfway between them.
+    // With PanelOrder::Automatic, the next panel may begin one step above this panel's last draw call. A figure in
+    // front of this panel gets the order halfway between the two.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
@@ -149,7 +149,8 @@ glm::vec4 Panel::GetDrawClipRange() const {
     return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
 }
 
-// The panel's region. Without clipping it is the whole screen, so that widgets can be anchored to the screen's edges.
+// The panel's region. Without clipping, this is the whole screen, so that widgets can be anchored to the screen's
+// edges.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None)
@@ -459,7 +460,8 @@ void Panel::PlaceDraws() {
     }
 }
 
-// Draws lines around the rectangles with `debug` set, in front of everything in the panel, for debugging layouts.
+// Draws outlines around the rectangles whose `debug` is set, for debugging layouts. The outlines are in front of
+// everything else in the panel.
 void Panel::DrawOutlines() {
     std::vector<const UIRect*> outlined;
     if (debug) outlined.push_back(this);

@@ -21,7 +21,7 @@ ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
     Automatic = 0,    // higher depths are in front of lower ones
-    StartAt = 1,      // the first draw call in startingRenderQueue, the others in later queues
+    StartAt = 1,      // the first draw call uses startingRenderQueue, and the others use later queues
     Explicit = 2,     // all draw calls have the render queue startingRenderQueue
     SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the previous one's
 };

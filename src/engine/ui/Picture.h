@@ -19,12 +19,12 @@ public:
     // The texture is not owned. If it is destroyed, the picture is empty.
     Ref<Texture> GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> wanted);
-    // The part of the texture that is shown, in fractions of the texture's size, from its lower left corner.
+    // Which part of the texture is shown. (0, 0) is the texture's lower left corner, and (1, 1) its upper right corner.
     const Rect& GetCrop() const { return crop; }
     void SetCrop(const Rect& part);
     PictureFit GetFit() const { return fit; }
     void SetFit(PictureFit wanted);
-    // The shader by name; "Sprite" if none is given.
+    // The shader's name; "Sprite" if none is given.
     const std::string& GetShader() const { return shader; }
     void SetShader(std::string name);
 

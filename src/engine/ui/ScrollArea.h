@@ -56,7 +56,7 @@ private:
     bool resting = false;  // OnLateFrame does nothing until the next touch or ContentChanged
 };
 
-// Forwards its node's touches to the enclosing ScrollArea, so that dragging the node scrolls.
+// Forwards its node's touches to the enclosing ScrollArea, so that the player can scroll by dragging the node.
 class ScrollHandle final : public Component, public TouchReceiver {
     CLASS_TYPE(ScrollHandle)
 

@@ -15,13 +15,15 @@ public:
     // The bar whose listeners are running, or null.
     static Ref<ProgressBar> current;
 
-    // The foreground shows the value by its size or, if it is a filled Sprite, by its fill amount.
+    // The value sets the foreground's size. If the foreground is a filled Sprite, the value sets the Sprite's fill
+    // amount instead.
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // How many different values the bar can have, evenly spaced from 0 to 1. Below 2, all values are possible.
+    // How many different values the bar can have, evenly spaced from 0 to 1. If numberOfSteps is below 2, all values
+    // are possible.
     int32_t numberOfSteps = 0;
-    // Fires on every change of the value, including changes by code. Set with `tell` = false doesn't fire it.
+    // Fires on every change of the value, including changes by code, unless Set is called with `tell` = false.
     EventList onChange;
 
     float GetValue() const { return value; }
@@ -29,7 +31,7 @@ public:
     void Set(float wanted, bool tell);
     float GetAlpha() const;
     void SetAlpha(float alpha);
-    // Redraws the bar. Call it after changing its parts.
+    // Redraws the bar. Call this function after changing the bar's parts.
     virtual void ForceUpdate();
 
 protected:

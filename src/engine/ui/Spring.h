@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// Returns the fraction (0 to 1) of the distance to its target that a value covers in `seconds`.
+// A value moves towards a target. Returns what fraction of the distance (0 to 1) it covers in `seconds`.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);
@@ -17,7 +17,7 @@ glm::vec3 Dampen(glm::vec3& velocity, float strength, float seconds);
 
 }  // namespace Spring
 
-// Springs its node to a target position.
+// Moves its node to a target position, slowing down as it gets closer.
 class SpringPosition : public Component {
     CLASS_TYPE(SpringPosition)
 

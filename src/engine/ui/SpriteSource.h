@@ -39,7 +39,7 @@ public:
     // False for a source that only groups other sources and has no texture of its own.
     virtual bool HasOwnPictures() { return true; }
 
-    // These are called when a running sprite starts or stops using this source.
+    // These are called when an active sprite starts or stops using this source.
     virtual void AddUser(Sprite& sprite) {}
     virtual void RemoveUser(Sprite& sprite) {}
     // Redraws all sprites that use this source. Call it after the source's pictures have changed.

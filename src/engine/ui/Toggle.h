@@ -30,7 +30,7 @@ public:
     void Set(bool wanted, bool tell);
     // Runs the listeners as if the value had changed.
     void TellChange();
-    // The toggle that is on in a group, or null.
+    // The group's active toggle, or null if all its toggles are off.
     static Toggle* GetActive(int group);
 
     void OnClick() override;

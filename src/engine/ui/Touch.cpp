@@ -59,7 +59,8 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
     if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
-    const glm::ivec2 screen = Screen::Size();  // the shorter side counts, so that wide screens don't need longer drags
+    // The threshold depends on the screen's shorter side, so that wide screens don't need longer drags.
+    const glm::ivec2 screen = Screen::Size();
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
@@ -108,7 +109,7 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// Returns whether a quick second tap on the node `under` counts. The tap must be ignored if the first tap has only just
+// Returns false if a quick second tap on the node `under` must be ignored, because the first tap has only just
 // uncovered this node.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
@@ -187,8 +188,8 @@ bool MayClick(const TouchPoint& touch) {
            (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
 }
 
-// Whether the pressed node has moved away while the finger stayed in place, like a button of a window that slides in.
-// The tap then still counts as a click.
+// Whether the pressed node has moved away from under the finger, as a button does in a window that slides in. The tap
+// then still counts as a click.
 bool HasSlippedAway(const TouchPoint& touch) {
     const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;

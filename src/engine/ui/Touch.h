@@ -22,7 +22,7 @@ public:
     virtual void OnClick() {}                // pressed and released here
     virtual void OnDoubleClick() {}          // after the second click
     virtual void OnLongPress() {}            // held for a while without moving
-    virtual void OnHover(bool over) {}       // the mouse, or a finger that is down, enters or leaves
+    virtual void OnHover(bool over) {}       // the mouse or a touching finger enters or leaves
     virtual void OnDragStart() {}            // a pointer that was pressed here begins to move
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
@@ -31,7 +31,7 @@ public:
     virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // a press on this node selects it, a press elsewhere deselects it
-    virtual void OnKey(const InputEvent& event) {}  // while this node is selected: keys and typed text
+    virtual void OnKey(const InputEvent& event) {}  // keys and typed text, while this node is selected
 };
 
 // A finger or mouse button that is down, or the moving mouse.
@@ -40,9 +40,9 @@ struct TouchPoint {
     enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };  // in this frame
     enum class Click : uint8_t { None, Always, BasedOnDelta };             // BasedOnDelta: no click after a move
 
-    int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
+    int id = 0;               // 0 or more for a finger; -1, -2 or -3 for the left, right or middle mouse button
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
-    glm::vec2 delta{0};       // since the previous event; outside callbacks, since the previous frame
+    glm::vec2 delta{0};       // movement since the previous event (in callbacks) or previous frame (elsewhere)
     glm::vec2 totalDelta{0};  // since the pointer went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
@@ -100,7 +100,7 @@ bool IsHeld(Key key);
 // Makes WentDown return false for a key. A text field does this with the Back key, so that the key closes no window.
 void TakeKey(Key key);
 
-// Calls a method of every receiver on an object: Touch::Tell(node, &TouchReceiver::OnClick).
+// Calls a method on each of a node's receivers: Touch::Tell(node, &TouchReceiver::OnClick).
 template <class... Args, class... Given>
 void Tell(Node& node, void (TouchReceiver::*operation)(Args...), Given&&... args);
 std::vector<std::pair<Ref<Component>, TouchReceiver*>> FindReceivers(Node& node);

@@ -20,7 +20,8 @@ public:
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
-    // Fires after a tween of style Once has played forward or in reverse. Sample never fires this event.
+    // Fires when a tween finishes, forward or in reverse. This happens only with the style Once. Sample never fires
+    // this event.
     EventList onFinished;
 
     // Where the tween is: 0 at its start, 1 at its end.
@@ -30,7 +31,7 @@ public:
     // Plays on from the present state, towards the end or back to the start.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    // Restarts, forwards or backwards, and applies the first state at once.
+    // Plays the tween from its start, or backwards from its end. Applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
     // Goes back to factor 0, or to factor 1 if the tween plays in reverse. Doesn't start the tween.

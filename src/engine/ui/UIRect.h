@@ -67,7 +67,7 @@ public:
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
-    // For a widget, the panel on the same node, if there is one. Otherwise the nearest UIRect above. May be null.
+    // Returns the nearest UIRect above, or null. If a widget's node also has a panel, returns this panel instead.
     UIRect* GetRectAbove() const;
 
     // Forces a new layout and redraw, optionally of all descendants too.

@@ -1,5 +1,6 @@
 // The root of the UI. It scales the UI to the screen. A unit is one pixel of the design resolution. By default, the
-// whole design area is visible. A wider screen shows more at the sides, a higher screen more at the top and the bottom.
+// whole design area is visible. A wider screen shows more at the sides. A taller screen shows more at the top and the
+// bottom.
 #pragma once
 
 #include "engine/gfx/Camera.h"

@@ -47,7 +47,7 @@ public:
     void SetDepth(int wanted);
     // Widgets in different priority layers don't share a draw call. VtUIUtils puts higher layers in front.
     int32_t mPiriorityLayerIndex = 0;
-    int32_t mPiriorityAddValue = 0;  // how many levels VtUIUtils brings the widget and its children forward
+    int32_t mPiriorityAddValue = 0;  // VtUIUtils brings the widget and its children forward by this many levels
     void SetPriority(int layerIndex, int addValue);
 
     const Color& GetColor() const { return color; }
@@ -81,12 +81,13 @@ protected:
     void OnDisabled() override;
     void OnParentChanged() override;
 
-    // Rebuilds the geometry. Called before drawing, after MarkChanged.
+    // Rebuilds the geometry. After MarkChanged, the panel calls this function before it draws the widget.
     virtual void Fill(WidgetShape& shape) {}
     void MarkChanged() { changed = true; }
     // Whether the widget must be snapped to whole pixels.
     virtual bool IsSharp() const { return false; }
-    // Call this when the widget's content changes, if its size depends on the content. GetSize then calls UpdateSize.
+    // For widgets whose size depends on their content: call this when the content changes. GetSize then calls
+    // UpdateSize.
     void SizeMayChange() {
         unsettled = true;
         changed = true;

@@ -60,7 +60,8 @@ struct TPCharPartsModifiedInfo {
 
 // The clothes that a reply changes or sells.
 struct TPEquipItemModifiedInfo {
-    // Call this before the reply is applied, because it looks up items that the player no longer has afterwards.
+    // Call this before the reply is applied. Afterwards, the player may no longer have the items that this function
+    // looks up.
     void SetByDB(const CharChangeEquipRes& res);
     void SetByDB(const UnequipAllAvatarEquipedItemRes& res);
 

@@ -62,8 +62,9 @@ public:
     // Uploads the queued events if enough time has passed since the last upload.
     void UploadData();
 
-    // Named values that one request stores for a later request. Remove a value before adding a new one.
-    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // set when the game creates an account
+    // Named values that one request stores for a later request. Remove a value before adding another one with the same
+    // name.
+    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // stored when the game creates an account
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
@@ -181,7 +182,8 @@ public:
     void TPStashMachine_BuyLuckyBox_Goods_MPoint(const BuyLuckyBoxGoodsReq& req, const BuyLuckyBoxGoodsRes& res,
                                                  const UserMoney& adjustMoney);
 
-    // The reports about missions, quests and achievements. Call them before handed-in clothes leave the inventory.
+    // The reports about missions, quests and achievements. Call them while the inventory still contains the clothes
+    // that the player hands in.
     void TPStashDaily_GetDailyMissionEachReward(const ReceiveEachMissionRewardRes& data);
     void TPStashDaily_GetDailyMissionTotalReward(const ReceiveCompleteMissionRewardRes& data);
     void TPStashQuest_CompleteQuestStepsUsingMoney(const CompleteQuestStepUsingMoneyReq& req,
@@ -189,7 +191,8 @@ public:
     void TPStashQuest_CompleteQuest(const FinishQuestRes& data);
     void TPStashAchive_Complete(int32_t completeId, const FinishAchievementRes& res);
 
-    // The reports about the request board. Call those with `adjustMoney` after the wallet is updated.
+    // The reports about the request board. Functions that take `adjustMoney` must be called after the wallet is
+    // updated.
     void TPStashSquare_ReadyUserRequest(const UserPlayerRequest& playerRequest, const UserMoney& adjustMoney);
     void TPStashPet_MyRequestCancel(const UserPlayerRequest& myPlayerRequest, const UserMoney& adjustMoney);
     void TPStashPet_RequestAccept(const CDRequestItem& requestItem);

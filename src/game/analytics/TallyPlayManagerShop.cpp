@@ -1,4 +1,4 @@
-// The analytics reports about the shops, new levels, and rewards that come by mail.
+// Sends the analytics reports about the shops, new levels, and rewards that come by mail.
 #include "core/diagnostics/VtDebug.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"

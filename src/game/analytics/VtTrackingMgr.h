@@ -1,5 +1,5 @@
-// Reports the player's milestones to each tracking back end in turn. The back ends and the events that they
-// send are set in the template file Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
+// Reports the player's milestones to each tracking back end in turn. The back ends and the events that they send are
+// set in the template file Singleton/VtTrackingMgr. While the game quits, no more milestones are reported.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -21,7 +21,7 @@ public:
     static void LevelUp(int32_t level);
     static void CompleteQuest(int32_t questId);
     static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
-    // Reports bought cars and music boxes. It recognises them by `name`, the Korean name of their set.
+    // Reports the purchase of cars and music boxes. It recognises them by `name`, the Korean name of their set.
     static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
     static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
     static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }

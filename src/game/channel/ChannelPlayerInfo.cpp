@@ -260,7 +260,7 @@ void ChannelPlayerInfo::Walk() {
 
 void ChannelPlayerInfo::StepAside() {
     if (!VtFieldTileMgr::Get() || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    // The local player is about to walk to `tile`. So `true` treats the tile as taken.
+    // The argument `true` treats `tile` as taken, because the local player is about to walk there.
     tile = FindFreeTile(tile, true);
     ObjectHandler->StopMove();
     ObjectHandler->Move(tile);

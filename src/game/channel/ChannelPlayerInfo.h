@@ -18,7 +18,7 @@ struct ChannelPlayerInfo {
     // Reads the look that a player has published for the avatar. Returns null if the data is invalid.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
-    // Makes the avatar, with pet and effects, where the player is now. Does nothing if PlayerData is null.
+    // Creates the avatar, its pet and its effects at the player's location. Does nothing if PlayerData is null.
     void MakeSquareChar();
     // Removes the avatar and the pet.
     void RemoveAvatar();

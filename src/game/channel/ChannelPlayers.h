@@ -38,7 +38,8 @@ public:
     // Moves the other players' avatars to where the players are now. Call this when a window that covered the field has
     // closed, because covered avatars stop walking.
     void CatchUpWithWalks();
-    // The local player is going to this tile: other avatars that stand there, or are on their way there, step aside.
+    // Call this when the local player goes to a tile. Other avatars that stand there, or are on their way there, step
+    // aside.
     void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);

@@ -29,7 +29,7 @@ using eStatus = VtFieldDepthTrigger::eStatus;
 
 namespace {
 
-// The limit for `waiting`. No channel sends so many messages while the game loads the square or the hall.
+// The most messages that `waiting` can hold. No channel sends so many while the game loads the square or the hall.
 constexpr size_t MostWaiting = 10'000;
 
 bool IsStanding(const VtObjectHandler& avatar) {
@@ -189,7 +189,8 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
         if (!player->bMyChar) {
             const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();
-            // A player who gestures has arrived, even if the avatar is still on its way because of a slow connection.
+            // The player had arrived before making the gesture. On a slow connection, the avatar may still be on its
+            // way.
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }

@@ -45,7 +45,8 @@ public:
     // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Joins the channel again after a pause or a lost connection, while the player goes on playing. If the channel is
-    // full by now, joins another one.
+    // full by now, joins another one. If the player is in no channel, enters one like _ChannelJoin, with the loading
+    // window.
     void _ChannelReJoin();
     // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -141,7 +142,7 @@ private:
     void ShowChannel() const;
     void CountEntry();
 
-    // Queues a request to the channel, in the order of the player's actions.
+    // Queues a request to the channel. The channel gets the requests in the order of the player's actions.
     void Send(Routine request);
     struct Walk;
     static Routine _SendWalk(std::shared_ptr<Walk> walk);

@@ -54,7 +54,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
     if (FieldActionCtrlIndex != -1) _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckOut);
     if (!IsHeard()) return;
     Walk walk{m_CurChannelID, coord, MovePathData::Make(*field, coord, MovePaths, PetMovePaths).ToJson()};
-    // Of several walks in a row, the other players only need to see the last.
+    // If the previous walk hasn't been sent yet, replace it. The other players only need to see the last walk.
     if (const std::shared_ptr<Walk> waiting = waitingWalk.lock()) {
         *waiting = std::move(walk);
         return;
@@ -105,7 +105,7 @@ void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
 
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (!IsChatServerConnecting) return;
-    // A new body type replaces the character. Sit puts the new character on the seat.
+    // If the body type has changed, the player has a new character. Sit puts this character on the seat.
     if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->Sit(ePlayType::AutoSetting);
     _PetChange_ModifyPlayer2Req();
 }

@@ -29,7 +29,7 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     if (VtUIWindowChannelChat* chat = hasNotice ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
-// Makes a request that tells the channel's other players this player's name, tile and look.
+// Makes a request that sends this player's name, tile and look to the other players in the channel.
 template <class REQ>
 REQ Introduce(int64_t channelId, TileCoord tile, const Text& look) {
     REQ req;
@@ -81,7 +81,7 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// If another player has taken the seat, the avatar stands up, unless it has left the seat already.
+// The avatar stands up if it still sits on a seat that another player has taken.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);

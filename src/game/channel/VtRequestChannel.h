@@ -20,7 +20,7 @@ namespace VtRequest {
 
 // Asks whether the chat service accepts players. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// One attempt to enter a channel. If it succeeds, `joined` gets the server's reply. If it fails, the player sees an
+// One attempt to enter a channel. If it succeeds, `joined` gets the server's reply. After a failure, the player sees an
 // error only if the caller can't try again.
 struct JoinTry {
     TileCoord tile;
@@ -41,7 +41,7 @@ Routine _ChannelLeaveReq_New(int64_t channelId);
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);
-// Loads the lines from one id to another, both included. VtChannelMgr::Players adds them to the chat.
+// Loads the chat messages from `nBeginID` to `EndID`, both included. VtChannelMgr::Players adds them to the chat.
 Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
 // `value` is the JSON text that VtChannelMgr::GetMyLook returns.
 Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);

@@ -1,4 +1,4 @@
-// Lets a character that has said goodbye fade out, instead of vanishing in one frame.
+// Fades out a character that has said goodbye, so that it doesn't vanish in one frame.
 #pragma once
 
 #include "engine/scene/Object.h"

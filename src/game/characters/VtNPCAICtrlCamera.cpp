@@ -48,7 +48,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Finds out whether another window opens after the result windows have closed. Call Look in every frame.
+// Finds out whether another window opens after the result windows have closed. Call Look() in every frame.
 class WindowWatch {
 public:
     void Look() {

@@ -99,7 +99,7 @@ void VtNPCAICtrl::OnAnimationComplete() {
     StartRandomAction();
 }
 
-// Frees the camera, which follows a summoned NPC during its greeting.
+// Stops the camera from following this NPC. The camera follows a summoned NPC during the greeting.
 void VtNPCAICtrl::ReleaseCamera() {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (currentActionType != VISIT || !camera || camera->followTarget != &GetNode()) return;

@@ -37,7 +37,7 @@ public:
     void RemoveSelf();
     // The ids of all steps in nodeDic.
     List<int32_t> nodes() const;
-    // Writes the positions in nodeDic into the steps, as tile coordinates.
+    // Copies the positions from nodeDic into the steps, as tile coordinates.
     void UpdateNpcAIDataNodes();
 
     int32_t AIGroupId = 0;

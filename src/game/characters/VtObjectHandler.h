@@ -34,7 +34,7 @@ enum class VtObjectHandler_eDisplay : int32_t {
     Friend = 1,  // the player whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
-    CustomCharWithID = 4,  // shows CustomCharLook, like RandomTestChar, VisitChar, SquareChar and GuildChar
+    CustomCharWithID = 4,  // shows CustomCharLook; so do RandomTestChar, VisitChar, SquareChar and GuildChar
     FieldObject = 5,
     FarmObject = 6,
     RandomTestChar = 7,
@@ -80,7 +80,7 @@ public:
     enum class eDialogKind : int32_t { Normal = 0, Visitor = 1, Idea = 2, Emotion = 3 };
     static constexpr float DialogForever = std::numeric_limits<float>::max();
 
-    // Puts a new handler first in GetHandlers.
+    // Adds a new handler at the front of the list that GetHandlers returns.
     static void Register(VtObjectHandler& handler);
     // Removes the handler from GetHandlers, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
@@ -95,7 +95,7 @@ public:
     // Dresses all characters of a display type again, after the player's clothes or colours have changed.
     static void InitObjectAll(eDisplay displayType);
     static void DespawnAllObject();
-    // Once a frame: despawns the visuals of handlers that have become inactive.
+    // Called in every frame. Despawns the visuals of handlers that have become inactive.
     static void DespawnProcess();
     // Stops the routines of all handlers, before a field is unloaded.
     static void StopAllRoutinesInDic();
@@ -162,7 +162,7 @@ public:
     // Gives the visual the handler's position, rotation and scale. A visual that is the handler's child follows the
     // handler anyway.
     void UpdateObjectTransform();
-    void UpdateTransformByWidgetRect();  // with the option TransformByUIRect, fits the visual to TransformRect
+    void UpdateTransformByWidgetRect();  // fits the visual to TransformRect if the option TransformByUIRect is set
     void SetEnable_RendererClippingByWidget(bool enable);
     // Gives the visual's parts consecutive sorting orders. Stores the next free order in SortingOrder.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
@@ -241,14 +241,15 @@ public:
     // Says one of the visited friend's lines.
     void ShowFriendScript(Type_FriendScriptType scriptType);
 
-    // The pointer at the screen's edge, for a character that is out of view.
+    // The balloon at the screen's edge that points to a character outside the view.
     bool IsDrawOuterBalloon() const;
     void SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType);
     void HideOuterBallon();
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Replaces the character's buff effects with those of these items or, if there are no items, of these pets.
+    // Replaces the character's buff effects with the effects of these items. If there are no items, the pets' effects
+    // are used.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);

@@ -50,7 +50,7 @@ TileCoord FindTileUnder(VtFieldTileMgr& tiles, VtObjectChar& character) {
         .value_or(under);
 }
 
-// Ends a walk, turns the character to the front, and plays an animation with a tool in its hand.
+// Ends a walk, turns the character to the front, and plays an animation with a tool in the character's hand.
 void Pose(VtObjectChar& character, bool isLeft, const std::string& aniStateName, const std::string& attachedSkin,
           ePlayType playType, bool forceAni) {
     character.StopMoveRoutine();

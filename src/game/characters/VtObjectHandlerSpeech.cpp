@@ -136,7 +136,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     if (!BalloonDialog) return false;
     if (isReplaced) {
         SetTitle(LastSettingName, LastSettingTitle, nameColor);
-        BalloonDialog->ForceShowWindow();  // without the animation, because it replaces another balloon
+        BalloonDialog->ForceShowWindow();  // without the animation, because this balloon replaces another one
     }
     UpdateBalloonDialog();
     return true;

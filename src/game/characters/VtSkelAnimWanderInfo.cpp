@@ -32,7 +32,8 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// A character wanders on when it is shown again. An animal waits until its VtPlacementObject calls StartWandering.
+// A character goes on wandering when it is shown again. An animal waits until its VtPlacementObject calls
+// StartWandering.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();
@@ -63,7 +64,7 @@ void VtSkelAnimWanderInfo::StopAnimationRoutine() {
     if (VtSkelAnimControl* control = OwnerObject->SkelAnimControl()) control->StopAnimationRoutine();
 }
 
-// Ends the walking animation when no further walk follows. Otherwise the character would go on walking on the spot.
+// Ends the walking animation when no further walk follows, so that the character doesn't go on walking on the spot.
 void VtSkelAnimWanderInfo::Stand() {
     if (OwnerObject && !OwnerObject->IsMoveRoutine) OwnerObject->StopAndStand();
 }

@@ -1,5 +1,5 @@
-// Makes the character or animal on the same node wander around. A stroll consists of a few walks to random tiles nearby
-// and a rest. A cycle consists of a few strolls and another rest.
+// Makes the character or animal on the same node wander around. A stroll is a few walks to random tiles nearby, and
+// then a rest. A cycle is a few strolls, and then another rest.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -30,7 +30,7 @@ public:
     int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square area for the walks, in tiles
     int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // how many walks make up a stroll
     float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
-    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls before the extra rest
+    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // how many strolls make up a cycle
     float ResettingWaitSecondsMin = 2, ResettingWaitSecondsMax = 5;
 
     std::vector<TileCoord> WalkableCoords;

@@ -13,7 +13,8 @@ class VtUICharOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUICharOuterPosBalloon)
 
 public:
-    // Shows a player's photo, on a colour that tells friends from guild members. Does nothing in the developer mode.
+    // Shows a player's photo. The colour behind it shows whether the player is a friend or a guild member. Does nothing
+    // in the developer mode.
     void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType, OtherUserType otherUserType);
     void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType);
     void SetProfileIcon_NPC(int32_t npcId);

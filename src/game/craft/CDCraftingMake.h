@@ -9,7 +9,7 @@ enum class CraftingTarget { None, Request, ZoneOpen, Quest, Upgrade };
 
 namespace VtNetFunction {
 
-// The price of `makeCount` crafts before buffs lower it; 0 if the recipe is null.
+// The price of crafting `makeCount` times, without any discount from buffs. 0 if the recipe is null.
 int32_t GetCraftingPrice(Row<DBC_CraftingData> recipe, int32_t makeCount);
 
 }  // namespace VtNetFunction

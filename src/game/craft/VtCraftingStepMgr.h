@@ -12,7 +12,7 @@ struct VtCraftingStepInfo {
     std::weak_ptr<CDFieldObject> CraftingObject;
     bool IsRecipeCrafting = false;
     int32_t ItemId = 0;        // the product
-    int32_t RequireCount = 0;  // how many products complete this step
+    int32_t RequireCount = 0;  // the step is done after this many products
 };
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
@@ -37,7 +37,7 @@ private:
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
     // Whether the current step uses up this item.
     bool IsContainRequireItem(int32_t itemId) const;
-    // How many pieces of an item are used up by a single craft of the step.
+    // How many pieces of an item the step's recipe uses up each time.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
     // How many pieces of an item the player must own to finish the current step.
     int32_t GetRequireCount(int32_t itemId) const;

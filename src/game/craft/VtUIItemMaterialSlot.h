@@ -19,11 +19,11 @@ public:
     // are too few widgets or positions.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
-    // Shows an item, or empties the slot for null. Returns whether the item appears as an icon.
+    // Shows an item. Null empties the slot. Returns whether the item appears as an icon.
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();
-    // Opens the item information without the list of places where to get the item.
+    // Opens the item information, but without the list of places where the player can get the item.
     void OnClick_ShowItemInfo();
 
     // Set by the layout; each may be missing.

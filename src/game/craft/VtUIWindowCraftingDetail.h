@@ -31,7 +31,7 @@ public:
     // do nothing.
     bool IsCovered() const;
     // Opens the list of a workbench. CraftingObject is null for a public workbench.
-    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus, also moves the camera to the workbench.
+    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus, moves the camera to the workbench.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);

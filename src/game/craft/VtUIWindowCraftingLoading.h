@@ -27,7 +27,7 @@ class VtUIWindowCraftingLoading final : public VtUIWindow {
 
 public:
     // These functions open the window. They do nothing if the row is null.
-    void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);  // taps fill its bar faster
+    void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);  // tapping makes the bar fill faster
     void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
     void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
     void ShowRoomUpgradeLoadingWindow(Row<DBC_FieldList> dbcField);
@@ -61,7 +61,7 @@ public:
     int32_t DyeAnimTime = 5;
 
 private:
-    // Shows for a moment that the window was tapped.
+    // Briefly shows that the window was tapped.
     class CraftingLoadingTouchStateCtrl {
     public:
         void Init(float duration, VtUISubState* subState);

@@ -19,7 +19,7 @@ struct MakeWindowOptions {
     bool SetFirstTarget = false;    // shows how many items the open quest, request, zone or upgrade needs
     bool IsUpdateOnly = false;      // fills the window without opening it
     bool UseMoveBtn = false;        // the recipe is already a step of VtCraftingStepMgr's chain
-    bool IsSetTarget = true;        // calls VtCraftingStepMgr::SettingStep with the recipe
+    bool IsSetTarget = true;        // calls VtCraftingStepMgr::SettingStep, unless UseMoveBtn is true
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 
@@ -46,7 +46,7 @@ public:
     void OnButton_MinusMakeCount() { StepCount(-1); }
     void OnChanged_SetMakeCountValue();
     virtual void OnButton_MakeItem() = 0;
-    // For the button that replaces the make button while materials are missing.
+    // For the button that replaces the crafting button while materials are missing.
     void OnButton_LackMatertal();
     void OnButton_ExpLimitAlarm();
     // Explains why crafting gives more or less experience than usual.
@@ -71,12 +71,12 @@ protected:
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
     // Whether the item's limit lets the player own `addCount` more. If not, a message says so.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);
-    // Whether the chosen count can be made. If not, a message says why.
+    // Whether the player can order the chosen number of crafts. If not, a message says why.
     bool CheckCount() const;
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // How many more crafts the player can order at once because of buffs.
+    // How many more crafts the player can order in one go because of buffs.
     virtual int32_t GetAddCraftCount() const { return 0; }
     // The highest count that the player can choose now.
     virtual int32_t GetMakePossibleCount() const { return 1; }

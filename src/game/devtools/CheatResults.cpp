@@ -26,7 +26,7 @@ static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
         if (!house.GetPet(petUid)) house.AddPet(pet);
 }
 
-// Copies the values that the cheat has changed from `stored` to `user`.
+// Updates `user` with the values that the cheat has changed in `stored`.
 static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
     using enum CheatCommand;
     if (const Box<VtDBProfile>& wallet = stored.Profile) {

@@ -13,7 +13,7 @@ bool StartLocally(const std::string& bundleFolder) {
     VtAssetBundlesMgr::BaseDownloadingURL = bundleFolder;
     VtAssetBundlesMgr::Initialize(VtAssetBundlesMgr::ManifestName);
     VtNetwork::m_userID = VtDBProfile().UserID;
-    VtGameStatus::Set(eVtGameStatus::InitGame);  // from here on the bundles can be read
+    VtGameStatus::Set(eVtGameStatus::InitGame);  // from here on, the bundles can be read
     VtUtil::BeginAssetBundleAll(false);
     VtUIGlobalCommon::Get()->SetResourceLoadingProgressValue(1, true);
     return Engine::LoadSceneNow("MainRoom");

@@ -56,7 +56,8 @@ static std::shared_ptr<VtDBUser> Share(std::optional<VtDBUser> user) {
     return user ? std::make_shared<VtDBUser>(std::move(*user)) : nullptr;
 }
 
-// Opens quests and achievements that have become available since the last login, for example by their dates.
+// Opens quests and achievements that have become available since the last login, for example because their period has
+// begun.
 static void BeginDay(VtDBUser& user) {
     LocalDB::FindEnableQuest(user);
     LocalDB::FindEnableAchievement(user);

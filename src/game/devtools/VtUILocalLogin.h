@@ -1,4 +1,4 @@
-// The part of the login window with which developers enter the developer mode as any player.
+// A part of the login window. Developers can choose any player there and enter the developer mode.
 #pragma once
 
 #include "engine/asset/Messages.h"

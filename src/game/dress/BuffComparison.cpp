@@ -11,7 +11,7 @@
 
 namespace {
 
-// Finds the same buff in a list. A buff about an item matches only a buff about the same item.
+// Finds the buff that matches `wanted`. A buff about an item matches only a buff about the same item.
 const BuffValueInfo* FindMatch(const BuffValues& buffs, const BuffValueInfo& wanted) {
     const auto found = std::ranges::find_if(buffs, [&](const BuffValueInfo& buff) {
         return buff.BuffDesc == wanted.BuffDesc && (!buff.UsedItemIdType() || buff.GetValue() == wanted.GetValue());

@@ -101,7 +101,7 @@ PartColor ColorOf(const CDChar& look, Dye dye) {
     return item ? WornColor(*worn, *item, source.isAreaB) : BareColor(look, dye);
 }
 
-// The slot that dresses a part of the skeleton, or Max.
+// The slot that a part of the skeleton belongs to. Returns Max if it belongs to none.
 eEquip SlotOf(eParts parts) {
     if (parts == eParts::hair) return eEquip::Hair;
     if (parts == eParts::clothes) return eEquip::Clothes;

@@ -1,6 +1,6 @@
 // The appearance of one character: the body, the parts, and the clothes in each slot. The player, friends and the
-// avatars in timeline posts each have a CDChar.
-// Windows bind to the part ids; the renderer reads the appearance through ICharLook.
+// avatars in timeline posts each have a CDChar. The game's windows bind to the part ids. The renderer reads the
+// appearance through ICharLook.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,4 +1,4 @@
-// Fills characters from records, writes them into records, and makes random ones.
+// Fills characters from records, writes them into records, and makes random characters.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/indexes/VtUtilTestData.h"
@@ -41,7 +41,7 @@ void ReportSlotClash(eEquip slot, const CDEquipItem& kept, const CDEquipItem& dr
     VtUtil::Crash_Exception(Format("CDChar.EquipItem ContainsKey = {0}", slot));
 }
 
-// Draws one of the rows at random; null if there are none.
+// Picks one of the rows at random; null if there are none.
 template <class RowRange>
 auto DrawRow(const RowRange& rows) -> std::remove_cvref_t<decltype(rows[0])> {
     return rows.empty() ? nullptr : rows[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(rows.size())))];

@@ -9,9 +9,9 @@ class CDEditModeCharacterEquip final : public CDChar {
     CLASS_TYPE(CDEditModeCharacterEquip)
 
 public:
-    // Copies the ids of a character and the items that it wears. The flags and prices stay.
+    // Copies the ids of a character and the items that it wears. Doesn't change the flags and prices.
     void Init(const CDChar& CharEquip);
-    // Changes to another body, with its default parts and no items. A body without a row changes nothing.
+    // Gives the character another body, with its default parts and no items. Does nothing for an unknown body.
     void SetBodyType(int32_t nCharID);
     // Hides all drop indicators.
     void IndicatorClose();

@@ -22,14 +22,14 @@ public:
 
     CDPerfume();
 
-    // Fill the slots. A perfume that is worn already keeps its slot. An expired one gets no slot, only a notice.
+    // Fill the slots. A perfume that is already worn keeps its slot. An expired one gets no slot, only a notice.
     void SetByDB(const Dict<int32_t, UserItemConsumingBuff>& itemConsumingBuffInfo);
     void SetByDB(const VtDBPerfume& dbPerfume);
     // Starts to report perfumes that have run out. Called when the home has started.
     void Init();
 
     void AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex);
-    // Tells the server of the expired perfumes, if there are any.
+    // Reports the expired perfumes to the server, if there are any.
     void CheckExpired();
     // Hands the expired perfumes to the top bar, and forgets them.
     void NoticeExpired();

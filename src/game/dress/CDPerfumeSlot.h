@@ -1,4 +1,4 @@
-// One slot of CDPerfume: the perfume in it, and the countdown to its end.
+// One slot of CDPerfume, with a perfume and the countdown until that perfume runs out.
 #pragma once
 
 #include "data/store/Row.h"
@@ -38,7 +38,7 @@ public:
 
     // Set by CDPerfume.
     int32_t SlotIndex = -1;
-    Callback<int32_t, int32_t> AddExpiredFunc;  // the item and the slot's index
+    Callback<int32_t, int32_t> AddExpiredFunc;  // the item's id and the slot's index
     Callback<> CheckExpiredFunc;
 
     OBSERVABLE(bool, IsEnable, false)  // whether ItemData() finds the slot's item

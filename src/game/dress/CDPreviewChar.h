@@ -11,7 +11,8 @@ public:
     // Copies `other` and puts the item on. If the item needs a different body, uses that body's default look instead.
     // If a table row is missing or the item fits no body, changes nothing and returns false.
     bool SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
-    // Puts one more item on. Ignores a colour that the item can't take. Null for an unknown item.
+    // Makes the character wear one more item. Ignores a colour that the item can't take. Returns null for an unknown
+    // item.
     std::shared_ptr<CDEquipItem> PreivewItemEquip(int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
 
 private:

@@ -3,5 +3,5 @@
 
 class VtObjectHandler;
 
-// Turns the character by a quarter for each step, clockwise for positive ones. Does nothing without a character.
+// Turns the character by `steps` quarter turns, clockwise if `steps` is positive. Does nothing without a character.
 void TurnCharacter(const VtObjectHandler* handler, int steps);

@@ -71,8 +71,8 @@ public:
     void ListToDic();
     // Rebuilds the lists from the maps if isDirty is set. Otherwise returns false.
     bool DicToList();
-    // Returns the reference colours of a material, such as hair or leather. If the material has none, returns null, or
-    // adds an empty set if bMake is true.
+    // Returns the reference colours of a material, such as hair or leather. If the material has none, returns null.
+    // With bMake, adds and returns an empty set instead.
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
     VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
     VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }

@@ -15,7 +15,7 @@ Routine _CharChange(int32_t avatarId);
 Routine _AvatarNameChange(int32_t avatarId, std::string avatarName);
 // Buys one more avatar slot. The new avatar gets the name and the body parts of `cdAvatar`.
 Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
-// Puts all the clothes that an avatar wears back into the dress room.
+// Takes off all of an avatar's clothes, and puts them back into the dress room.
 Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);
 
 // Shows the player's new look to the other players in the same channel. Call it after each change of the look.

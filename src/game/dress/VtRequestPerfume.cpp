@@ -24,7 +24,7 @@ namespace {
 
 constexpr double SendDelay = 0.5;  // seconds
 
-// Frees a slot while a request replaces its perfume. If the request fails, the old perfume counts as worn again.
+// Frees a slot while a request replaces the perfume in it. If the request fails, the slot gets its old perfume back.
 class ReplacedSlot {
 public:
     explicit ReplacedSlot(int32_t itemId) {

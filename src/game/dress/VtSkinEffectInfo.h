@@ -1,4 +1,4 @@
-// An effect that shows while a skeleton wears a skin.
+// An effect that appears while a skeleton wears a certain skin.
 #pragma once
 
 #include "engine/base/Type.h"

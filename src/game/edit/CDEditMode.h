@@ -1,6 +1,6 @@
 // The context of windows in which the player edits something, such as a room or the avatar's clothes. A window calls
 // Init when it is shown, and End when it is hidden. During the edit, it changes only copies of the player's data. The
-// real data change when the server has accepted the changes.
+// real data is updated when the server has accepted the changes.
 #pragma once
 
 #include "data/store/Row.h"
@@ -58,7 +58,7 @@ public:
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // Returns how many more pieces the player can place before the home is too crowded, up to MaxCount. The game
+    // Returns how many more pieces the player can place before the home is too crowded, but at most MaxCount. The game
     // doesn't use the resulting decoPenalty.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
@@ -67,7 +67,7 @@ public:
     // How many pieces of an item the player has after the edit, stored or placed. Also counts other items that share a
     // limit with this item.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
-    // The number that the player has, such as "3", or "3/10" for an item with a limit.
+    // How many pieces of an item the player has, such as "3", or "3/10" if the item has a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;
 
     // An avatar preset with the body parts that are being edited.
@@ -97,6 +97,7 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    // Contains the edited field, if there is one. The home's totals count its working copy, EditField, instead.
+    // Contains the edited field, if there is one. The home's totals leave out this field, and count the working copy
+    // EditField instead.
     List<int32_t> ignoreFieldIDs;
 };

@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// If an object was put away and placed again, records a single move instead. Returns the moved objects. Their keys in
-// the dictionary are the client keys that they got when they were placed again.
+// If the player has put away an object and placed another one of the same item, records a single move instead. Returns
+// the moved objects by the client keys of the placed objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)

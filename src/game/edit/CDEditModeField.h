@@ -50,7 +50,7 @@ public:
     // Shows the original walls and floors again, and puts them into SkinObjectDic. ZoneDic stays as it is.
     bool RollBackToOriginZoneDic();
 
-    std::shared_ptr<CDField> originalField;  // the real field, from which this one was copied; null after ClearAll
+    std::shared_ptr<CDField> originalField;  // the real field; null before Init and after ClearAll
     // The objects and skins that the player has sold in this edit, by client key.
     Dict<int64_t, FieldObject> SellDic;
     Dict<int64_t, Skin> SellSkinDic;

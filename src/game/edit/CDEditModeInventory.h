@@ -38,7 +38,7 @@ public:
 
     // Whether `itemStack` more pieces fit into the inventory. A reformed item's `itemId` includes the grade.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
-    // Returns one piece to the inventory. False for a unique item that is there already.
+    // Puts one piece back into the inventory. Returns false for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);
     // Take one piece out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);

@@ -41,9 +41,9 @@ public:
     void SetDecoValues(const VtDBRoomInfo& record);
 
     Row<DBC_FieldList> FieldData() const;
-    // The room's kind of field; Type_FieldType::Field if the room has no row.
+    // The room's kind of field; Type_FieldType::Field if the tables don't list the room.
     Type_FieldType FieldType() const;
-    // The most decoration points that count at the room's level; 0 for a level that the table lacks.
+    // The limit for the room's decoration points at its current level. 0 if the table lacks this level.
     int32_t MaxDeco() const;
 
     // The price of the next level. Returns nullopt if the room has the highest level, or if the table has no data for
@@ -61,6 +61,7 @@ public:
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
     Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // from zone key to zone group
-    // The item ids of the room's objects, by unique key. Item counts use this list while the room isn't loaded.
+    // The item ids of the room's objects, by unique key. While the room isn't loaded, the game counts the room's items
+    // with this list.
     Dict<int64_t, int32_t> Furniture = Dict<int64_t, int32_t>::Empty();
 };

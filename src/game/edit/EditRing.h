@@ -17,7 +17,8 @@ inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
     glm::vec3 middle = panel.ToLocal(ring.GetPosition());
     const float covered = top - (middle.y - RingRadius);
     const float overPanel = PanelHalfWidth + RingRadius - std::abs(middle.x);
-    // Lifts the ring less near the panel's left and right ends, so that the ring doesn't jump when it moves past them.
+    // Near the panel's left and right ends, the ring is lifted less, so that it doesn't jump when it moves off the
+    // panel.
     const float lift = std::min(covered, 2 * overPanel);
     if (lift <= 0) return;
     middle.y += lift;

@@ -54,8 +54,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// If the player has put objects into the bag and sold equal items from the bag, sells the objects directly from the
-// field instead. For each item id, at least one item is still sold from the bag.
+// If the player has put an object into the bag and sold an equal item from the bag, the two changes become one: the
+// object is sold directly from the field. For each item id, at least one item is still sold from the bag.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());
@@ -89,7 +89,7 @@ void FillCommon(Request& req, const LayoutChanges& changes) {
     req.storeSkin = MakeSkinList(changes.skins.GetZoneToInvenList());
 }
 
-// Appends a record for the developer mode, and copies the members that have the same names.
+// Appends a record for the developer mode. Copies from `source` all members that the record has, too.
 template <class Record, class Source>
 void Append(List<Record>& records, const Source& source) {
     CopyTo(records.emplace_back(), source);

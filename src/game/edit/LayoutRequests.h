@@ -1,4 +1,4 @@
-// Makes the request that saves all changes after the player has furnished the home or the guild's field.
+// Makes the request that saves how the player has furnished the home or the guild's field.
 #pragma once
 
 #include "game/edit/CDEditModeField.h"

@@ -107,7 +107,7 @@ eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& dat
 
 eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
     CDUser* me = CDUser::Mine();
-    // Another member's changes to the hall conflict with this edit, or the player has lost the right to furnish.
+    // This edit conflicts with another member's changes to the hall, or the player has lost the right to furnish.
     if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY) {
         VtString::MsgBox(cmdResult);
         return eCommonResponse::PassThrough;
@@ -144,7 +144,8 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
-// Applies the changes that other members made to the hall during the edit. The reply to the save lacks them.
+// Applies the changes that other members made to the hall during the edit. The reply to the save request doesn't
+// contain them.
 void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
     if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
         return;
@@ -175,8 +176,8 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// Plays the player's music box again if the edit has only moved it. If the edit has removed the box, tells the server
-// that no music box plays any more.
+// When the player puts away or sells the playing music box, the music stops. If the box is in the field after the edit,
+// plays the music again. Otherwise, tells the server that no music box plays any more.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();

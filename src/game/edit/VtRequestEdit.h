@@ -36,7 +36,8 @@ Routine _CheckGuildHall();
 Routine _RefreshGuildHall();
 Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 
-// True while the reply to a save is applied. Items that are added to the inventory then aren't marked as new.
+// True while the reply to a save is applied. During that time, items that are added to the inventory aren't marked as
+// new.
 extern bool m_isAddInventoryEditMode;
 
 }  // namespace VtRequest

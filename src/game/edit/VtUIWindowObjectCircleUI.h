@@ -26,7 +26,8 @@ public:
     // Set by the layout.
     Ref<Node> DragArea_BG;  // the ring
     Ref<Button> FlipButton, SellButton, KeepButton, CancelButton, InfoButton, ComfirmButton, FoodPasswordButton;
-    // LockNumbersLabel shows passwords of digits. GroupLockPasswordWidget shows passwords with villagers' badges.
+    // LockNumbersLabel shows a password that has only digits. GroupLockPasswordWidget shows a password that contains
+    // villagers' badges.
     Ref<Label> UnlockLabel, LockNumbersLabel;
     Ref<Node> GroupLockPasswordWidget;
     List<Ref<Label>> GroupPasswordNumberLabel;

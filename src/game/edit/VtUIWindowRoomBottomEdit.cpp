@@ -75,8 +75,8 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the player may place this item from the bag. If not, a message usually says why. The limits of the home are
-// checked without the unsaved changes.
+// Whether the player may place this item from the bag. If not, a message usually says why. The check of the home's
+// limits ignores unsaved changes.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
@@ -94,7 +94,7 @@ bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     return false;
 }
 
-// Copies the field, the inventory and the profile for the edit, and has the field show the copy.
+// Copies the field, the inventory and the profile for the edit. Then shows the copied field.
 void TakeCopies(bool isRollback) {
     const CDUser* me = CDUser::Mine();
     ObjectManager* objects = ObjectManager::instance.Get();

@@ -114,9 +114,10 @@ public:
     // Put one piece of a stack into the player's hand. Without `startCoord`, the game looks for a free place.
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
-    // After a piece was put down, puts the next one of the stack into the player's hand, if there is one.
+    // Called after a piece was put down. If the stack has another piece, puts it into the player's hand.
     bool OnEdit_InvenToSameFieldObject(int32_t ItemId);
-    // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
+    // Places a piece on the working copy of the field. Returns the piece's new record, or null if the piece may not be
+    // placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
     // Call this after moving an object. Copies all values of `fieldObjectPos` to the object's record, unless
@@ -125,7 +126,7 @@ public:
     // Puts an object into the inventory. If isTempItem is true, the object has only just come out of the inventory, so
     // there is no check for space.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
-    // Puts objects of the working field away without checks or messages.
+    // Moves objects from the working field to the inventory, without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
     void ShowItemInfo(int64_t fieldObject_clientkey);
 
@@ -165,7 +166,7 @@ public:
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // after placing an item, the player gets another of the same item
-    bool UseCollectAll = false;             // a zone was cleared, so saving checks that the bag has room
+    bool UseCollectAll = false;             // a zone was cleared, so check the bag for room before saving
     bool ChangeZoneEdit = false;            // the zone editor has taken over this edit
 
     static constexpr float ListTop = 190;  // y of the item list's upper edge, relative to BottomInven

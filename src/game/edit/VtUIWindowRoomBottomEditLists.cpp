@@ -166,7 +166,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Toggles also call this when they first appear, although nothing has changed then.
+// A toggle also calls this when it first appears, although nothing has changed then.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;
@@ -198,7 +198,7 @@ void VtUIWindowRoomBottomEdit::OnToggle_FarmCraft_OUTDOOR() {
     SetFilter(EditSearchType::FARMCRAFT, &EditCategoryStatus::Toggle_OUTDOOR, Toggle_FarmCraft_OUTDOOR);
 }
 
-// Makes the tabs and the filters' toggles show `filters`.
+// Updates the tabs and the filters' toggles to match `filters`.
 void VtUIWindowRoomBottomEdit::ShowFilters() {
     using enum EditSearchType;
     ShowQuietly(Toggle_Furniture_INDOOR, filters.Of(FURNITURE).Toggle_INDOOR);

@@ -72,7 +72,7 @@ TileCoord TileUnderCamera() {
                : TileCoord{};
 }
 
-// Moves an object so that its middle is under the finger, not its foot.
+// Moves an object so that its middle, not its foot, is under the finger.
 void HangFromFinger(VtPlacementObject& object) {
     glm::vec3 position = object.GetNode().GetPosition();
     position.y -= object.GetColliderCenter().y - position.y;
@@ -107,7 +107,7 @@ CDField::FieldObjects ReleaseChildren(const CDFieldObject& parent) {
     return children;
 }
 
-// The farm of a plot or a tree. Null if nothing is planted there.
+// The CDFarm of a plot or a tree. Null if nothing is planted there.
 const CDFarm* CropOf(const CDFieldObject& record) {
     const CDFarm* farm = record.CurrentFarm().get();
     return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm

@@ -63,7 +63,8 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const CDUser* me = VtUIWindowRoomBottomEdit::IsUseDecoPanelty() ? CDUser::Mine() : nullptr;
     if (!me) return true;
     const HomePoints points = GetHomePoints(*me);
-    // An edit that leaves fewer than 0 points must not lower the points, nor add any object that costs points.
+    // If the home's points are below 0 after an edit, the edit must not have lowered them or added an object that costs
+    // points.
     if (points.saved >= 0 || (points.saved >= points.now && std::ranges::none_of(objDic, costsPoints))) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
     return false;

@@ -212,7 +212,7 @@ void CDFarm::UpdateAmpouleInfo() {
 
 void CDFarm::UpdatePassValue(bool bForce) {
     if (!bForce && mPassValueFrame == Clock::FrameNumber()) return;
-    mPassValueFrame = Clock::FrameNumber();  // set first, because listeners of the price call this function again
+    mPassValueFrame = Clock::FrameNumber();  // set first, because the price's listeners call this function again
     UpdateTimeText();
     if (IsPayFree) {
         SetPassValueText(VtString::Get(Ref_GameString::Farming_Pass_Free));

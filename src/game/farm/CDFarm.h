@@ -26,7 +26,7 @@ public:
         HarvestByClientStart = 5,  // the harvest animation runs; only HarvestByClientEnd can follow
         HarvestByClientEnd = 6
     };
-    using Yield = Dict<int32_t, int32_t>;  // counts by item id
+    using Yield = Dict<int32_t, int32_t>;  // how many of each item, by its id
 
     CDFarm();
     ~CDFarm() override;
@@ -79,7 +79,7 @@ public:
     OBSERVABLE(Text, FarmIconName, "")
     OBSERVABLE(int32_t, RewardUserExp, 0)
 
-    // Whether the crop can be finished at once for a price, and the icon of the currency.
+    // IsPass tells whether the player can pay to finish the crop at once. PassIconName is the currency's icon.
     OBSERVABLE(bool, IsPass, false)
     OBSERVABLE(Text, PassIconName, "")
     // The price of finishing at once, as a text and as a number. Both getters recompute it first.
@@ -113,7 +113,7 @@ public:
 private:
     void OnCompleteTimer() override { UpdateStatus(); }
     void SetBaseYield(int32_t bonus);
-    // Takes the growth times from the crop's row and starts the countdown, which runs for at least `leastSeconds`.
+    // Takes the growth times from `crop` and starts the countdown, which runs for at least `leastSeconds`.
     void StartGrowing(const DBC_FarmData& crop, double leastSeconds);
     float SecondLookRemainSeconds() const;
     void UpdateAmpouleInfo();

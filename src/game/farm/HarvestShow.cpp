@@ -36,7 +36,7 @@ using Record = VtPlacementObject::Record;
 
 enum class eHarvestAfterStatus {
     InitReady,       // the plot is empty
-    InitProduce,     // the plot grows again
+    InitProduce,     // the next crop starts to grow
     ResourceChange,  // like InitReady, but the object's template changes, too
     Remove,          // the object is used up
     Invisible        // a gathering spot, which is hidden until it appears in another place
@@ -179,7 +179,8 @@ private:
     void RevealEmptyPlot() const {
         VtPlacementObject* plot = FindReal();
         if (!plot) return;
-        // End will remove `object`. If the avatar is working at `object`, move the avatar's work to `plot`.
+        // The function End will remove `object`. If the avatar is working at `object`, move the avatar's work to
+        // `plot`.
         if (VtObjectChar* avatar = Avatar();
             avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
             object->RemoveFarmingActionChar(*avatar);
@@ -221,7 +222,7 @@ Routine OfferTree(TreeOffer offer) {
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, item->GetName()))
         co_return;
     while (!*answer) {
-        if (ObjectManager::GetCurFieldType() != offer.field) co_return;  // leaving the field has closed the message box
+        if (ObjectManager::GetCurFieldType() != offer.field) co_return;  // the box closes when the field changes
         co_await NextFrame();
     }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;

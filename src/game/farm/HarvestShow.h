@@ -29,7 +29,8 @@ namespace VtRequest {
 
 Routine _Harvest_Direction(Ref<VtPlacementObject> placementObject, HarvestTotals totals,
                            std::shared_ptr<HarvestShows> shows);
-// For each kind of tree that a harvest has used up, offers to buy new ones. `removed` has the trees' keys by item id.
+// After a harvest has used up trees, asks the player whether to buy new ones. Asks once for each kind of tree.
+// `removed` has the old trees' keys by item id.
 Routine ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList, Dict<int32_t, List<int64_t>> removed);
 
 }  // namespace VtRequest

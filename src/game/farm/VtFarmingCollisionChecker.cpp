@@ -110,8 +110,8 @@ VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectLis
                                                                                   Layers layers) const {
     Objects accepted;
     for (const auto& [touched, isMet] : SelectObjectList) {
-        // Only crops under the finger get a potion. The collider alone can't tell, because a young crop's collider also
-        // covers the plots behind the crop.
+        // Only crops under the finger get a potion. Touching the collider isn't enough, because a young crop's collider
+        // also covers the plots behind the crop.
         if (kind == eVtRayCastKind::FarmingAmplue && !isMet) continue;
         if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
     }

@@ -1,5 +1,5 @@
-// A trigger that follows the finger over the field while a seed, a potion or a tool is dragged. It remembers the
-// objects that it has touched until the finger is lifted. The camera makes it from the template "FarmingChecker".
+// A trigger that follows the finger over the field while a seed, a potion or a tool is dragged. Until the finger is
+// lifted, the trigger remembers which objects it has touched. The camera makes it from the template "FarmingChecker".
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

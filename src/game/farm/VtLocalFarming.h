@@ -8,7 +8,7 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Sells the player a crop and plants the crop, but only on an empty plot whose item id is TargetItemID.
+// Buys a crop for the player and plants it, but only on an empty plot whose item id is TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 // These two functions accept only crops from Do_Farming_Select. For other crops, they return false.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);  // makes the crop ripe

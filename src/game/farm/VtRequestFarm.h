@@ -31,12 +31,12 @@ bool Start_Farming_Select();
 // left.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// Queues one more product in a mine or a similar object, but not more products than the object has slots.
+// Queues one more product in a mine or a similar object. Never queues more products than the object has slots.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
-// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions pour a potion on a crop. They return true if that worked
-// and another potion is left.
+// Growth potions (VtRequestFarmAmpoule.cpp). Do_Use_Ampoule and Do_Use_Ampoule_ReservedFarming pour a potion on a crop.
+// They return true if that worked and another potion is left.
 bool Start_Use_Ampoule(int32_t ampouleId);
 bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
 bool End_Use_Ampoule(float waitSeconds);
@@ -55,7 +55,8 @@ size_t CountHarvestEntities();
 // Harvests one ripe slot of an object such as a mine. The icons of the yield fly from worldPos.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
-// Purchases (VtRequestFarm.cpp). The player pays to finish a crop or a mine's order, or for another slot in a mine.
+// Purchases (VtRequestFarm.cpp). The player pays to finish a crop or a mine's order at once, or to get another slot in
+// a mine.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 // Whether a request of Do_Farming_Complete for this object is still unanswered.
 bool IsBeingFinished(const VtPlacementObject& placementObject);

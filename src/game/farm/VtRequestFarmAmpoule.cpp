@@ -41,7 +41,7 @@ using Batch = std::shared_ptr<AmpouleBatch>;
 FarmBatches<AmpouleBatch> batches;
 const VtGameReset reset(VtGameReset::Player, [] { batches = {}; });
 
-// How many of a potion the player has left, not counting those in unanswered batches.
+// The number of the player's potions of this kind, minus those in unanswered batches.
 int32_t CountLeft(int32_t potionId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(potionId, true, true);
     for (const Batch& batch : batches.All())

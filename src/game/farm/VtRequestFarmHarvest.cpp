@@ -58,7 +58,7 @@ struct HarvestBatch {
     // The keys of ripe objects whose yield doesn't fit into the bag. The player is told only once about each object.
     std::set<int64_t> leftStanding;
     bool isAccepted = false;
-    Dict<int32_t, List<int64_t>> removed;  // by item id, the keys of the objects that disappear after this harvest
+    Dict<int32_t, List<int64_t>> removed;  // for each item id, the keys of objects that disappear after this harvest
 };
 using Batch = std::shared_ptr<HarvestBatch>;
 
@@ -159,7 +159,7 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// Applies the server's reply to a harvest. If the player has reached a new level, ReplyChanges shows it.
+// Handles the server's reply to a harvest. If the player has reached a new level, ReplyChanges shows it.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {

@@ -62,7 +62,7 @@ void ResetScratchWallet() {
             if (HasPrice(*seed)) wallet.PaymentPrice(seed->BuyPriceType, seed->BuyPriceValue, false);
 }
 
-// How many of an item the player has left, not counting those in unanswered batches.
+// How many of an item the player still has, not counting those in unanswered batches.
 int32_t CountLeft(int32_t itemId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(itemId, true, true);
     for (const Batch& batch : batches.All())

@@ -20,7 +20,7 @@ DESCRIBE_EMPTY(VtUIHiddenByCardInfo, Component)
 DESCRIBE(VtUIWindowFarmingDragGuide, VtUIWindow, FIELD(IconSprite), FIELD(DraggingDuration), FIELD(DraggingMethod),
          FIELD(DraggingCurve))
 
-// Fills the window, whose size follows its text, and then moves it onto the screen.
+// Fills the window and then moves it onto the screen. The order matters, because the text changes the window's size.
 static void ShowContext(VtUIWindow& window, std::shared_ptr<Context> context) {
     window.SetContext(std::move(context));
     window.EventExecuteUpdateInfo();

@@ -87,7 +87,7 @@ void VtUIWindowMenuGatherTool::OnUpdateUI() {
     if (HarvestElapsedSeconds > PacketSendWaitSeconds) DragDropItem->StopDragging();
 }
 
-// Moves the window to the object to harvest. Keeps it on the screen and below the top bar.
+// Moves the window to the object that the player can harvest. Keeps the window on the screen and below the top bar.
 void VtUIWindowMenuGatherTool::FollowTarget() {
     if (DragDropItem) return;
     const glm::vec2 point(VtCamera::FieldPos_To_UIPos(TargetObjectWorldPos, true));

@@ -35,7 +35,7 @@ public:
     // Set by the layout.
     Ref<VtUITweenAnimPlayer> ToolTweenGroup;
     Ref<Sprite> ToolIcon;
-    float PacketSendWaitSeconds = 5;  // after so long without a new harvest, the drag ends and its harvests are sent
+    float PacketSendWaitSeconds = 5;  // after this long without a new harvest, the drag ends and its harvests are sent
 
     Ref_GatherUIType CurrentGatherUIType = Ref_GatherUIType::Max;
     int32_t CurrentGatherUIGroup = 0;

@@ -22,7 +22,7 @@ void CDHudValue::SettingBegin() {
 
 void CDHudValue::SettingEnd() {
     if (holders == 0 || --holders > 0 || mStatus != WaitResultObj) return;
-    if (DisplayValue() != TargetValue) return SetStatus(ZeroResultObj);  // the value is still counting
+    if (DisplayValue() != TargetValue) return SetStatus(ZeroResultObj);  // the number hasn't reached its target yet
     SetStatus(ForceUpdate);
     SetValue(GetOriginalValue());
 }

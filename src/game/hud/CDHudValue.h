@@ -8,7 +8,7 @@ enum class eVtHudStatus : int32_t {
     ForceUpdate = 0,    // the number follows the player's value at once
     WaitResultObj = 1,  // the number waits for reward icons
     HaveResultObj = 2,  // reward icons fly
-    ZeroResultObj = 3   // the last icon has landed, and the number counts to the player's value
+    ZeroResultObj = 3   // the last icon has landed, and the number counts up to the player's value
 };
 
 class CDHudValue : public Context {

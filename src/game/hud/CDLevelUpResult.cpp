@@ -52,7 +52,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// Take removes the level-ups from the const reply, so that ReplyChanges doesn't show them a second time.
+// These functions change the const reply. They remove its level-ups, so that ReplyChanges doesn't show them again.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

@@ -9,7 +9,7 @@ class VtUIPerfumeNotice;
 
 class PerfumeNoticeCtrl {
 public:
-    // Sets the widget that shows the notices. Each notice stays for `duration` seconds. Empties the queue.
+    // Sets the widget that shows the notices, and empties the queue. Each notice stays for `duration` seconds.
     void Init(VtUIPerfumeNotice& widget, float duration);
     // Adds a notice to the queue. Does nothing if a notice about the same item is already waiting.
     void Add(int32_t itemId, int32_t slotIndex);

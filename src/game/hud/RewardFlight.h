@@ -50,7 +50,7 @@ public:
     // Adds a reward, and freezes its number in the HUD. Rewards without a number there, such as affection, don't fly.
     void Add(const RewardActionInfo& reward);
     void Add(const std::vector<RewardActionInfo>& more);
-    // Adds a reward for each currency that rises.
+    // Adds a reward for each currency that the player gains.
     void Add(const UserMoney& gained);
     // Freezes the HUD's number without adding a reward, for example while the reward is unknown.
     void Hold(Ref_RewardType type);

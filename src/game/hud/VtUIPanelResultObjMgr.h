@@ -24,8 +24,8 @@ public:
     // These functions launch icons, which start one after another. `createIndex` counts them. When an icon lands, the
     // HUD shows the new total.
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches icons for `itemCount` pieces of an item. Fewer than ten pieces from the field get one icon each.
-    // Otherwise, there is a single icon for all pieces.
+    // Launches icons for `itemCount` pieces of an item. If the pieces come from the field and there are fewer than ten,
+    // each gets its own icon. Otherwise, there is a single icon for all pieces.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.
@@ -45,7 +45,7 @@ public:
     // Returns the position of this kind's marker, or the last known position if there is no marker now.
     std::optional<glm::vec3> GetHandlerPos(eVtUIResultTargetKind kind) const;
 
-    // The positions at which test tools launch icons.
+    // For test tools: the positions from which icons fly to the HUD.
     glm::vec3 TestUIWorldPos() const;
     glm::vec3 TestFieldWorldPos() const;
 

@@ -20,7 +20,7 @@ public:
     void OnResultObjectArrive() { OnArrive(); }
 
     eVtUIResultTargetKind TargetKind{};
-    // Among markers on the same panel, the icons fly to one for which this is true.
+    // If a panel has several markers of the same kind, the icons fly to one whose IsFront is true.
     bool IsFront = true;
     EventList OnArrive;
 

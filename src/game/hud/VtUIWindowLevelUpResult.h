@@ -20,7 +20,7 @@ public:
     // Prepare the window.
     void SetLevelUpResultWindow(const LevelUpInfo& info);  // also gives the player the new level
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
-    // Shows the prepared window, and updates the shops and the guild's button for the new level.
+    // Shows the prepared window. Updates the shops and the guild's button, because they depend on the player's level.
     void ShowLevelUpResultWindow();
     static Routine Task_ShowLevelUpResultWindow();
 

@@ -216,8 +216,8 @@ void VtUIWindowMainMenu::LookForGuild() {
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
-    // Ask again whether to buy back the contribution points from the former guild. Joining another guild deletes these
-    // points.
+    // Ask again whether to buy back the contribution points that the player earned in the former guild. Joining another
+    // guild deletes these points.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     TellOfRefusal();
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();

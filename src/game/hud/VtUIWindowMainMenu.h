@@ -32,11 +32,12 @@ public:
     void OnButton_Square();
     void OnButton_Collection();
     void OnButton_TempPet();
-    // Enters the player's guild, or offers to join one.
+    // Enters the player's guild. If the player has none, calls LookForGuild.
     void OnButton_Guild();
-    // Opens the list of guilds. First offers to buy back the contribution points lost with the former guild.
+    // Opens the list of guilds. If the player lost contribution points with the former guild, a message box asks
+    // whether to buy them back.
     void LookForGuild();
-    // Offers again to buy back the lost guild contribution, if the player lacked the gems the first time.
+    // Asks the player again whether to buy back the lost guild contribution, if they lacked the gems the first time.
     void ResumeRecovery();
     // Shows a message if a guild has declined the player's application. Once confirmed, the message doesn't return.
     void TellOfRefusal();

@@ -1,6 +1,6 @@
-// The bar at the top of the screen: the player's picture and level, the wallet with buttons that lead to the shop,
-// decoration points and perfumes. In the guild hall, the bar shows the guild's name instead of the decoration points,
-// and the wallet has star jewels and the player's contribution instead of gold and hearts.
+// The bar at the top of the screen: the player's picture and level, decoration points, perfumes, and the wallet with
+// buttons that lead to the shop. In the guild hall, the bar shows the guild's name instead of the decoration points.
+// The wallet there has star jewels and the player's contribution instead of gold and hearts.
 #pragma once
 
 #include "game/hud/PerfumeNoticeCtrl.h"

@@ -19,7 +19,7 @@ public:
 
     // Gives the button the look of a view mode.
     void SetSubsState(eVtUISubState state);
-    // Gives the button the look of the field's current view mode.
+    // Makes the button show the field's current view mode.
     void CheckCurrentViewMode();
     // Applies the field's view mode to all of its objects again.
     void SetViewMode();

@@ -1,4 +1,4 @@
-// Opens the windows that quests, missions and tooltips link to with a Ref_UiLinkType.
+// Opens the windows for the links in quests, missions and tooltips.
 #pragma once
 
 #include <cstdint>

@@ -31,7 +31,7 @@ public:
     using UniqueList = InventoryList<CDInventoryUniqItem>;
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
-    using StackCounts = Dict<int32_t, int32_t>;  // counts by item id
+    using StackCounts = Dict<int32_t, int32_t>;  // the count of each item, by item id
     using UniqueIds = Dict<int64_t, int32_t>;    // item ids by server key
 
     CDInventory();
@@ -141,7 +141,7 @@ public:
     // Updates the counts of used and free stack slots. Ignores the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
-    // Recounts the dress room's slots. Clothes that an avatar preset wears take no slot.
+    // Recounts the dress room's slots. Clothes take no slot while an avatar preset wears them.
     void SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID);
     void UpdateUniqueSlotCountInfo() { SetUniqueSlotCountInfo(UniqueItemList, DressRoomExpandDataID()); }
 

@@ -215,7 +215,7 @@ void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_
         SetClothColors(colorIdA != 0 ? colorIdA : item.SkinColorAId, colorIdB != 0 ? colorIdB : item.SkinColorBId);
 }
 
-// Shows the dye's palette if it has one, otherwise all its plain colours.
+// Shows the dye's palette. If the dye has no palette, shows all its plain colours.
 void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     const DyeColorCycle colors(dye);
     DyeCustomColorListData = colors.Palette();

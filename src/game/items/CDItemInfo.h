@@ -162,7 +162,7 @@ public:
     OBSERVABLE(bool, IsShowButtonSmallSell, false)  // beside the use button
     OBSERVABLE(bool, IsEnableSellButton, false)
     OBSERVABLE(bool, IsShowButtonUsing, false)
-    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // the use button in the guild hall
+    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // the button for using an item in the guild hall
     OBSERVABLE(bool, IsEnableButtonUsing, false)
     OBSERVABLE(std::string, ButtonUsingText, "")
 

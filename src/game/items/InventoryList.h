@@ -20,7 +20,7 @@ public:
         return position >= 0 && size_t(position) < size() ? items[size_t(position)] : nullptr;
     }
 
-    // The records of an item or an item group in list order. Valid until the list changes.
+    // The records of an item or an item group, in list order. Valid until the list changes.
     Records OfItem(int32_t itemId) const { return Index().OfItem(itemId); }
     Records OfGroup(int32_t itemGroupId) const { return Index().OfGroup(itemGroupId); }
     // The sum of the counts of an item's records.
@@ -30,7 +30,7 @@ public:
         return int32_t(std::min<int64_t>(sum, INT32_MAX));
     }
 
-    // Find returns the first record that passes a test, or null; FindAll returns all that pass.
+    // Find() returns the first record that passes a test, or null. FindAll() returns all records that pass.
     template <class Test>
     Item Find(Test test) const {
         const auto found = std::find_if(begin(), end(), [&](const Item& item) { return test(*item); });

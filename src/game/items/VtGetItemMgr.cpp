@@ -60,7 +60,7 @@ bool CanYield(const CDFieldObject& object, int32_t itemId, decltype(Yields) yiel
     return false;
 }
 
-// The objects of the field that produce something. A gathering spot counts only while there is something to gather.
+// The field's objects that produce something. A gathering spot is included only while there is something to gather.
 CDField::FieldObjects GetProducers() {
     CDField::FieldObjects objects = MyField() ? MyField()->FieldObjectList() : CDField::FieldObjects();
     std::erase_if(objects, [](const VtGetItemMgr::FieldObject& object) {
@@ -151,7 +151,7 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
-        // As a last resort, leads to the shop, if it sells something that produces the item, such as a plot.
+        // As a last resort, leads to the shop if it sells a plot or something else that produces the item.
         moves.AddIf(
             (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
             Shop);

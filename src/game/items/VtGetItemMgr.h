@@ -25,7 +25,7 @@ struct QuickMoves {
     }
 
     eQuickMove places = eQuickMove::None;
-    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag, such as a plot for the wanted crop
+    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag, such as a plot; if 0, the wanted item itself
 };
 
 class VtGetItemMgr {
@@ -49,7 +49,7 @@ public:
     // Takes the player to the first of the items. With eQuickMove::FieldObject, marks all of them on the field.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
-    // Opens the shop at the first item that isOfKind accepts and the player can buy.
+    // Opens the shop at the first item that isOfKind accepts and that the player can buy.
     static void ShowInShop(const std::function<bool(const DBC_ItemData&)>& isOfKind);
     // Marks all workbenches on the player's field, or only those that reform items. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
@@ -73,7 +73,7 @@ public:
     static bool IsFieldObject(int32_t itemId);
     static bool IsDressroomItem(int32_t itemId);
     // Whether the player's inventory contains the item. If isParent is true, looks instead for a plot, a workbench or a
-    // recipe that makes the item. If there is one, sets focusItemId to the id of what was found.
+    // recipe that makes the item. If something is found, sets focusItemId to its id.
     static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
 
     // Finds a placed object that can produce the item, preferably one that is producing it now. May return null.

@@ -87,8 +87,8 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// Leads to the plots or mines that yield the item. When the player taps one, a list opens with the right seeds or
-// products highlighted.
+// Leads the player to the plots or mines that yield the item. When the player taps one, a list opens in which the
+// matching seeds or products are highlighted.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));

@@ -1,4 +1,5 @@
-// A component on a tab's toggle in the bag or in the guild's storage: tells the window when the tab is chosen.
+// A component on a tab's toggle in the bag or in the guild's storage. It tells the window when the player chooses the
+// tab.
 #pragma once
 
 #include "engine/scene/Component.h"

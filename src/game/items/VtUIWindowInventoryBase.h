@@ -81,7 +81,8 @@ private:
     // The active search or filter: at most one of the next two members is set.
     std::string LastSearchKeyword;
     std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
-    // When the window opens next, it shows this tab. IsKeepScrollAfterShow then keeps the scroll position of the list.
+    // The next time the window opens, it shows this tab. IsKeepScrollAfterShow then keeps the scroll position of the
+    // list.
     Type_InvenTapType m_AtferShowTabType;
     bool IsKeepScrollAfterShow = false;
 };

@@ -39,7 +39,8 @@ public:
     using _OnButtonSell = Callback<int64_t>;
     using _OnButtonUse = Callback<int64_t>;
 
-    // Opens the window for something that the player has. Null does nothing. `buttonText` is the use button's caption.
+    // Opens the window for something that the player has. Null does nothing. `buttonText` is the caption of the button
+    // that uses the item.
     void ShowItemInfo(Stack item, _OnButtonSell onSell = {}, _OnButtonUse onUse = {}, bool IsShowFavorite = false,
                       bool isInGuild = false, bool haveAuthorityEditing = true);
     void ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
@@ -63,7 +64,8 @@ public:
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();
-    // Updates the number beside each recipe in the window, which tells how many the player can make.
+    // Updates the number beside each recipe in the window. This number tells how many times the player can make the
+    // recipe.
     void UpdateRecipeCounts();
     // Sets the stack that the sell popup sells, without opening this window.
     void SetCurrentStackItem(Stack item);

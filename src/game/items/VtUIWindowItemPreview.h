@@ -18,7 +18,7 @@ class VtUIWindowItemPreview final : public VtUIWindow {
 public:
     // Opens the preview of an item. Null does nothing.
     void ShowPreviewWindow(Row<DBC_ItemData> item);
-    // Plays the tune of the object that is shown, in place of the background music.
+    // Pauses the background music, and plays the tune of the object that is shown.
     void StartPreviewListening();
     // Stops the tune. Plays the background music again if StartPreviewListening has paused it.
     void StopPreviewBGM();

@@ -8,7 +8,7 @@
 struct DBC_ItemData;
 enum class Ref_MailBox : int32_t;
 
-// The first item of a mail. Mails never carry more.
+// The item that a mail carries. There is never more than one.
 struct MailItem {
     int32_t itemId = 0;  // 0 if the mail names no valid item
     int64_t quantity = 0;

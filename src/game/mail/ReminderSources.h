@@ -1,4 +1,5 @@
-// Lists what will finish while the player is away, for the reminders. Remaining times are in seconds.
+// Lists what will finish while the player is away, so that the game can schedule reminders. Remaining times are in
+// seconds.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxMgr.h"

@@ -17,7 +17,7 @@ public:
     static void LoadUnreadMessageCount(const std::string& messageBoxId);
     // Loads the mails of both boxes into the mailbox window, page by page. A new call stops a load that still runs.
     static void LoadMessages();
-    // Marks mails as read. The new-mail flag is cleared when the platform confirms.
+    // Marks mails as read. When the platform confirms this, the new-mail flag is cleared.
     static void ReadMessages(const List<PzMessage>& messages);
     // Deletes mails permanently, with their attachments.
     static void PostDelete(const List<PzMessage>& messages);

@@ -47,8 +47,8 @@ public:
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Removes one mail. To let the rewards fly from the mail's row to the HUD, pass the reply that granted the mail's
-    // item as `result`.
+    // Removes one mail. `result` is the reply that granted the mail's item. If it is given, the rewards fly from the
+    // mail's row to the HUD.
     void NimboDeleteMessage(const std::string& messageId);
     void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result, const UserMoney& gained);
 

@@ -38,8 +38,8 @@ public:
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
-    // Sends the gift choice to the server if it has changed. Called before the window closes,
-    // and before the game pauses, ends or begins a new login.
+    // Tells the server whose gifts the player accepts, if this choice has changed. Called before the window closes, and
+    // before the game pauses, ends or begins a new login.
     void SendAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Counts the pixels without decoding the picture, which could take much memory. Returns 0 for a damaged file.
+// Counts the pixels without decoding the picture, because decoding could take much memory. Returns 0 for a damaged
+// file.
 int64_t CountPixels(std::string_view file) {
     if (file.starts_with("\x89PNG")) {
         png_image image{.version = PNG_IMAGE_VERSION};
@@ -91,7 +92,7 @@ std::optional<Bitmap> DecodeReduced(std::string_view file) {
     std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
     const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
                                     TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) == 0;
-    // Like Bitmap::Decode, ignores all warnings except the one that the file is truncated.
+    // One warning means that the file is truncated. All others are ignored, as in Bitmap::Decode.
     if (!done && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return photo;

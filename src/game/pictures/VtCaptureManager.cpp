@@ -52,10 +52,9 @@ HANDLERS(VtCaptureReceiver, HANDLER(OnSaveComplete), HANDLER(OnSaveFail), HANDLE
 
 namespace {
 
-constexpr double LongestCapture = 5;  // seconds until it counts as failed
+constexpr double LongestCapture = 5;  // seconds until a capture counts as failed
 constexpr double BalloonSeconds = 7;
-// The wait between zooming out and photographing the whole field. It gives the objects that come into view time to
-// appear.
+// The wait between zooming out and photographing the whole field. Objects that come into view need this time to appear.
 constexpr float SettleSeconds = 0.3f;
 
 // Whether the device saves photos in an album. If so, the game later deletes its own copy of the photo.

@@ -1,6 +1,6 @@
-// Shows a picture from a web address in a window or a list's row. If there is no picture, a default look is shown.
-// Layouts create this component with the template Kit/Photo. Code mostly sets the address with VtUtil::SetProfileImage.
-// Call ReleaseLoadedTexture when the window is hidden.
+// Loads a picture from a web address, and shows it in a window or a list's row. If there is no picture, a default look
+// is shown. Layouts create this component with the template Kit/Photo. Code usually sets the address with
+// VtUtil::SetProfileImage. Call ReleaseLoadedTexture when the window is hidden.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -35,8 +35,8 @@ public:
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
     // Shows a photo from the timeline, and fits the widget's height to the photo's proportions. `reSize` is ignored.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
-    // Shows a picture, or the default look for null. If IsEventExecute is true, the callback that was passed to
-    // SetProfileImage is called, too.
+    // Shows a picture, or the default look if `texture` is null. If IsEventExecute is true, the callback that was
+    // passed to SetProfileImage is called, too.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
     // Shows the default look and releases the picture. Cancels onFinish.
     void ReleaseLoadedTexture();

@@ -37,7 +37,7 @@ void Place(const Component& widget, glm::vec2 place) {
     node.SetLocalPosition({place, node.GetLocalPosition().z});
 }
 
-// Whether a touch moves the picture. Drags on buttons don't count.
+// Whether a touch moves the picture. A drag that began on a button doesn't move it.
 bool CanMovePicture(const TouchPoint& touch) {
     return touch.dragged && !(touch.pressed && touch.pressed->Get<VtUIButton>());
 }
@@ -103,7 +103,7 @@ void VtUIWindowPopupImageCrop::OnDestroyed() {
 }
 
 Ref<Texture> VtUIWindowPopupImageCrop::HalveByMipmaps(const Texture& source) {
-    constexpr int Longest = 8193;  // the longest side that fits into MaxPixelSize after one halving, which rounds down
+    constexpr int Longest = 8193;  // half of this, rounded down, is MaxPixelSize
     Ref<Texture> copy = source.GetMipCount() < 2 ? source.Copy(true) : nullptr;
     const Texture& levels = copy ? *copy : source;
     glm::ivec2 size(source.GetWidth(), source.GetHeight());

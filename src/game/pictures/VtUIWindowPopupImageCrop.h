@@ -16,7 +16,7 @@ public:
     static constexpr int32_t StartTouchFrameCount = 3;
 
     // Set by the layout.
-    Ref<Node> BGPanel, InvisiblePanel;  // hidden while the cropped picture is copied from the screen
+    Ref<Node> BGPanel, InvisiblePanel;  // hidden while a camera renders the cropped picture
     Ref<Picture> image;                 // the fixed picture, if CropType is SelectFrame
     Ref<Picture> image_RenderCropType;  // used if CropType is DefaultRenderArea: the player moves the picture
     Ref<UIWidget> SelectArea;           // the crop frame

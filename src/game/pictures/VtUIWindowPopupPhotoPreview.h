@@ -11,13 +11,13 @@ class VtUIWindowPopupPhotoPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupPhotoPreview)
 
 public:
-    static constexpr double MaxLockSeconds = 5;  // how long loading another player's photo may lock the screen
+    static constexpr double MaxLockSeconds = 5;  // how long the screen may be locked while another player's photo loads
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // for a picture with an address
     Ref<Picture> image;                   // for a picture that is not uploaded yet
 
-    // Shows one of the player's photos by its slot, or the guild's mark for CDPopupProfile::GuildMarkSlot.
+    // Shows the player's photo from this slot. For CDPopupProfile::GuildMarkSlot, shows the guild's mark.
     void ShowSlot(int32_t idx);
     // Shows a picture from the device, and takes ownership of the texture.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);

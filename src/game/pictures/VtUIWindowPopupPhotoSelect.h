@@ -1,4 +1,5 @@
-// Lets the player take a photo, or choose a picture from the device, and opens the crop popup with it.
+// Lets the player take a photo, or choose a picture from the device. Then opens the popup in which the player crops the
+// picture.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

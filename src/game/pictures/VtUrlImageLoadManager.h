@@ -51,7 +51,7 @@ public:
     bool HasCashingImage(const std::string& url) { return FindCashingFile(url) != nullptr; }
     // Returns the picture from the disk cache, or null. A file that can't be decoded is removed.
     Ref<Texture> GetCashingImage(const std::string& url);
-    // Writes a picture to the disk cache, unless the address is listed there.
+    // Writes a picture to the disk cache, unless the cache already has a file for the address.
     void AddCashingImage(const std::string& url, Ref<Texture> texture);
 
 private:

@@ -1,4 +1,4 @@
-// The disk cache of downloaded pictures: a folder with a file for each, and an index in XML.
+// The disk cache of downloaded pictures: a folder with the pictures' files, and an index in XML.
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
 #include "core/settings/Constants.h"
@@ -64,7 +64,7 @@ void VtUrlImageLoadManager::SaveCashingImageList(bool isApplicationQuit) {
     ListWriting = VtNetConstants::SaveXmlLater(CashingListXmlFilePath, list);
 }
 
-// Finds the entry of an address. If its file has vanished, the entry is dropped.
+// Finds the entry of an address. Drops the entry if its file has vanished.
 auto VtUrlImageLoadManager::FindCashingFile(const std::string& url) -> CashingFile* {
     CashingFile* file = CashingFileDic.Find(url);
     if (!file || Files::Exists(GetSaveImageFullPath(file->FilePath))) return file;

@@ -15,7 +15,7 @@ ServiceSettings ServiceSettings::Read() {
     try {
         return JsonMapper::ToObject<ServiceSettings>(text).value_or(ServiceSettings());
     } catch (const JsonException&) {
-        LogError("services.json can't be read.");  // without quoting the file, which holds keys
+        LogError("services.json can't be read.");  // the message doesn't quote the file, which holds secret keys
         return {};
     }
 }

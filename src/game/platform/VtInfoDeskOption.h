@@ -22,10 +22,10 @@ struct VtInfoDeskOption {
     std::string TermsServiceUrl;
     bool UsePreLoading = false;  // loads characters in the background during the start
 
-    int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
+    int32_t MaxImageLoadingCount = 3;  // how many pictures may be downloaded at the same time
     bool IsDestroyImmediate = true;    // destroys textures, meshes and materials at once, not at the frame's end
     float MarketSuccessDelay = 1;      // seconds
-    int32_t RawAsyncLoadingCount = 3;  // background loads of sprite materials at a time; 0 loads in the foreground
+    int32_t RawAsyncLoadingCount = 3;  // sprite materials loaded at a time; if 0, they load in the foreground
     float TestGCSeconds = 0;
 
     // Unused sprite materials are removed after this time, which depends on the device's memory. Negative means never.
@@ -43,17 +43,17 @@ struct VtInfoDeskOption {
 
     // A request that fails within RetryAllowSeconds is repeated, up to RetryCount times.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // Read() returns 2 if the option is missing
+    int32_t RetryCount = 1;  // Read() sets this to 2 if the option is missing
 
-    // What the game does after so many seconds in the background. 0 or less means never.
-    int32_t ExitSeconds = 21600;    // after so long in the background, the game asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // after this many seconds in the background, the game logs in again
+    // Limits for the seconds that the game spends in the background. 0 or less means no limit.
+    int32_t ExitSeconds = 21600;    // the game asks the player to quit
+    int32_t ReLoginSeconds = 3600;  // the game logs in again
     int32_t ReConnectSeconds = -1;
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
 
-    // The default player options on the first run, by the device's memory.
+    // The default player options for the first run. They depend on the device's memory.
     bool Default_IOS_MemLow_FpsHigh = true;
     bool Default_IOS_MemLow_TexHigh = false;
     bool Default_IOS_MemMid_FpsHigh = true;

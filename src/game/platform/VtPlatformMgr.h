@@ -64,10 +64,10 @@ public:
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
     void DoPlatformLoginDevice() {}  // empty, because the login screen offers no device login
-    // In development builds, logs in this device's last player without the platform. Returns true if the login screen
-    // must ask for a player id instead.
+    // In development builds, logs in as this device's last player, without the platform. Returns true if the login
+    // screen must ask for a player id instead.
     bool DoLocalLogin();
-    // Logs out. If the platform refuses, the game shows a message or, with failToExit, quits.
+    // Logs out. If the platform refuses, the game shows a message, or quits if failToExit is true.
     void DoLogout(bool failToExit);
     void DoUnregister() {}  // accounts are deleted through the game server: VtRequest::Do_Leave
 
@@ -105,7 +105,7 @@ public:
     bool IsIgnoreApplicationPause = false;  // true during a login, because the platform's login screen pauses the game
     ePauseStatus PauseStatus = ePauseStatus::None;
     Date PauseStartTime;  // UTC
-    // Asks the server on which device the account last logged in. If it was another device, the game logs in again.
+    // Asks the server which device last logged in to the account. If it was another device, the game logs in again.
     void Resume_GetLastLoginInfo();
     // Whether the game is paused, or hasn't finished resuming.
     bool IsResumeDue() const { return isResumeDue; }
@@ -183,8 +183,8 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // Messenger friends (social/VtPlatformMgrFriends.cpp).
-    // Called when play starts. Loads the messenger friends who play this game into VtOrrinFriendInfo.
+    // The functions for messenger friends are in social/VtPlatformMgrFriends.cpp. This one is called when play starts.
+    // It fills VtOrrinFriendInfo with the messenger friends who play this game.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // Called when the add-friends window appears. Loads the messenger friends who play this game and whom the player
@@ -248,7 +248,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // if the player taps a link, `group` gets a task to open it
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; a task in `group` opens a tapped link
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
@@ -259,7 +259,8 @@ public:
     std::string Orrin2_ThumbnailImagePath() const;
     int32_t Orrin2_TodayInviteCount() const;
 
-    // Log in to or out of the device's games service. While a login or logout is running, further calls do nothing.
+    // Log the player in to the device's games service, or out of it. While a login or logout is running, further calls
+    // do nothing.
     void DoGoogleLogin(Callback<> onSuccess);
     void DoGoogleLogout(Callback<> onSuccess);
     bool IsGoogleGameLogin() const;
@@ -292,8 +293,8 @@ private:
     // Refreshes the cached login details after the account has changed.
     void RefreshLoginKind();
 
-    // Asks the player about a platform failure. Callers that ask while the same question is open share its answer. If
-    // no box can be shown, OK is assumed after a moment.
+    // Asks the player about a platform failure. If the same question is already open, its answer goes to all callers.
+    // If no box can be shown, OK is assumed after a moment.
     using Answered = std::function<void(bool isOk)>;
     void Ask(Ref_FreeBundleString id, std::string_view who, Answered answered, const Value& inserted = {});
     void AskAboutFailure(int32_t code, std::string_view who, Answered answered);

@@ -44,8 +44,8 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Gives a request for news the name _News in VtTask's queue. Under the request's own name, VtTask would drop a window's
-// later request for the same data.
+// Wraps a request for news, so that it has the name _News in VtTask's queue. If it kept its own name, VtTask would drop
+// a window's later request for the same data.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Queues one request at a time, so that the player's own requests can go in between.

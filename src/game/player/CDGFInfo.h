@@ -36,12 +36,12 @@ public:
     // Whether the player has met the NPC.
     bool CheckHaveNPC(int32_t npcId) const;
     void SetNPCNew(int32_t npcId);
-    // If a quest introduces NPCs, marks them as met, and their pages in the guide book as new.
+    // If a quest introduces NPCs, marks them as met. Also marks their pages in the guide book as new.
     void CheckNewQuestNPC(int32_t questId);
 
     // Continues the countdown to the next visit by an NPC.
     void SetTimer();
-    // Stores the current time as that of the last NPC visit, and starts the countdown to the next.
+    // Stores the current time as the time of the last NPC visit, and starts the countdown to the next visit.
     void SaveTimer();
 
     // The keys of both dictionaries are NPC ids.

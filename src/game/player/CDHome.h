@@ -46,7 +46,7 @@ public:
 
     const Field& CurrentField() const { return m_CurrentField; }
     RoomInfo CurrentRoominfo() const;
-    // The ids of the current field; 0 without one.
+    // The ids of the current field, or 0 if there is none.
     int32_t CurrentFieldID() const;
     int32_t CurrentFieldUniqueKey() const;
     bool isInRoom() const { return IsCurrent(Type_FieldType::Room); }
@@ -104,7 +104,7 @@ public:
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a loaded field. Only GetFieldByUniqueKey also finds the room that the player is in.
+    // Look up a loaded field. To find the room that the player is in, use GetFieldByUniqueKey.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;  // prefers the current field, then the player's own fields
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
@@ -166,7 +166,7 @@ private:
     void MakeMainField(const Field& field);
     void ReleaseInventedZoneKey(int32_t key);
     Field FindLoaded(Owner owner, int32_t key) const;
-    // Finds one of the player's loaded fields, including the room that the player is in.
+    // Searches the player's loaded fields, including the room that the player is in.
     Field FindOwnField(int32_t uniqueKey) const;
     std::vector<Field> OwnFields() const;
     bool IsCurrent(Type_FieldType type) const;

@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// RepairedFieldData adds a missing zone or parking sign with this key or a higher one.
+// The lowest keys that RepairedFieldData gives to a zone and a parking sign when it adds them.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 

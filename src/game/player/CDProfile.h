@@ -33,8 +33,7 @@ public:
 
     // Applying the server's records
 
-    // Removes expeditions that `info` lacks, but only if `info` is complete. It is complete if it has both profile and
-    // gameData.
+    // Applies `info`. If `info` has both profile and gameData, also removes the expeditions that `info` lacks.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -65,8 +64,8 @@ public:
 
     // The wallet
 
-    // Pays a price, or returns false if the balance is too low. With checkOnly, only checks the balance.
-    // Paid cash is used before free cash.
+    // Pays a price, or returns false if the balance is too low. Spends bought cash before free cash. With checkOnly,
+    // only checks the balance.
     bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
         return PaymentPriceForInt64(priceType, priceValue, checkOnly);
     }

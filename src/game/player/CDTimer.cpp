@@ -16,8 +16,8 @@ double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).cou
 
 }  // namespace
 
-// The list of running timers. OnCompleteTimer may stop timers while Pass goes through the list. Remove therefore only
-// replaces a timer with null, and Pass deletes the nulls at its end.
+// The list of running timers. OnCompleteTimer may stop timers while Pass goes through the list. For this reason, Remove
+// only replaces a timer with null. Pass deletes the nulls when it ends.
 struct CDTimer::Registry {
     std::vector<CDTimer*> timers;
     size_t gaps = 0;
@@ -54,7 +54,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // For timers that weren't updated in the previous pass, such as new ones.
+    // Like Advance, but for timers that weren't updated in the previous pass, such as new ones.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
@@ -196,7 +196,7 @@ const Text& CDTimer::RemainTimeText() {
     return RemainTimeTextProperty.Get();
 }
 
-// Builds the text again if it has changed. It shows whole seconds, so most frames have nothing to do.
+// Builds the text again if the number of whole seconds has changed. In most frames, it hasn't.
 void CDTimer::UpdateTimeText() {
     constexpr float Longest = 1e12f;  // in seconds; keeps the conversion to int64_t from overflowing
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;

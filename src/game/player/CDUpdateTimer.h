@@ -1,4 +1,4 @@
-// Calls a function once when a date and time has come, such as the end of a season or of an expedition.
+// Calls a function once, at a given date and time, such as the end of a season or of an expedition.
 #pragma once
 
 #include "game/player/CDTimer.h"

@@ -159,11 +159,12 @@ public:
     // Whether the bag and the dress room together hold at least `count` pieces of the item with this id. Worn clothes
     // don't count.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
-    // How many of an item the player may hold at the current level.
+    // At the current level, the player may hold this many of an item.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
-    // Whether the player may own `addCount` more of an item. If addCount is 0, any room below the limit is enough.
+    // Whether the player may own `addCount` more of an item. If addCount is 0, returns whether the player is still
+    // below the limit.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
-    // The counts held and required, such as "3/10", with the caller's colour codes.
+    // The player's count of an item and the required count, such as "3/10", with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,

@@ -35,7 +35,7 @@ bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>&
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 
-// Lists the members of a type that layouts can bind to. If the type isn't a Context, returns null.
+// Lists a type's members that layouts can bind to. If the type isn't a Context, returns null.
 const ContextClassInfo* GetContextInfo(const Type& type);
 ContextClassInfo MakeContextInfo(const Type& type);
 

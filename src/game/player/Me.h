@@ -10,6 +10,6 @@ class CDField;
 bool IsMe(const Text& playerId);
 Text MyId();
 int32_t MyLevel();
-// The same as CDHome::CurrentField and CDUser::GetItemCurrentCount.
+// These call CDHome::CurrentField and CDUser::GetItemCurrentCount.
 std::shared_ptr<CDField> MyField();
 int32_t CountMine(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false, bool isAddEquipItem = false);

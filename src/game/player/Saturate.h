@@ -1,4 +1,4 @@
-// Arithmetic on balances and counts that stops at the end of the range instead of wrapping around.
+// Arithmetic on balances and counts. A result stops at the end of its range instead of wrapping around.
 #pragma once
 
 #include <algorithm>

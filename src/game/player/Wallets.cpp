@@ -18,7 +18,7 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
     return change;
 }
 
-// Adds only the difference, since the edit mode's wallet also holds the money from unsaved sales.
+// Adds only what has changed since `before`, because the edit mode's wallet also holds the money from unsaved sales.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before) {
     const UserMoney now = me.Profile->GetCurrentMoney();
     CDEditMode::Get()->EditProfile->AddPrice(now.gold - before.gold, now.cashFree - before.cashFree,

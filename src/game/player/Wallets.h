@@ -10,10 +10,10 @@ enum class Ref_PriceType : int32_t;
 
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Like SetWallet, but also updates the edit mode's copy of the profile. Use it for payments that are possible while the
-// player edits a field, tries on clothes or farms.
+// player farms, edits a field or tries on clothes.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
 // Updates the edit mode's copy of the profile after the balances have changed. `before` holds the old balances.
-// SetWallets does this itself.
+// SetWallets already calls this function.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
 // Subtracts a price from the balances in the profile and in the edit mode's copy. Use it if the reply has no balances.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

@@ -51,8 +51,8 @@ bool TellIfGone(Ref_CmdResult cmdResult);
 // KeepIfUnsent in OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
-// Whether a payment to another player was refused because the player's level is too low for it. If so, a message says
-// which level it takes.
+// Whether a payment to another player was refused because the player's level is too low for it. If so, shows a message
+// with the required level.
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
 // Whether the schema marks the reply as `paid`. This mark means that the request changes money, items, an avatar or a

@@ -13,8 +13,8 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// Deletes the times of old invitations and reminders from the server. A time is old if the friend may be invited or
-// reminded again.
+// The server stores the times at which friends were invited or reminded. Deletes the times that no longer prevent
+// another invitation or reminder.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

@@ -13,9 +13,9 @@ class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    // Call this just before the window lists these goods, to highlight them.
+    // To highlight these goods, call this just before the window shows them.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
-    // The window will show the current tab when it opens next time.
+    // Remembers the current tab. The window will show this tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
 
     void OnAwakeUI() override;
@@ -48,7 +48,7 @@ public:
     bool IsActiveTab(Type_ShopTapType tab) const;
     // The list that shows a tab; null if the layout has none.
     VtUILayoutScrollView* GetList(Type_ShopTapType tab) const;
-    // For the tutorial. Returns the id of the goods that sell an item, or 0.
+    // For the tutorial. Returns the id of an item's row in the table ShopGoods, or 0 if there is none.
     static int32_t GetShopIdByItemId(int32_t itemId);
     // For the tutorial. Lets the player tap the cell of a tree or an animal. Returns the cell's frame, or null if the
     // cell is out of view.

@@ -26,8 +26,8 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Calls onComplete if the player can pay. Otherwise shows the "not enough currency" message and returns false. With
 // askBeforeCash, the player must first confirm a price in cash. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Calls onConfirmed, which makes the payment. The player must first confirm a payment in cash in a message box. The box
-// closes when isWaiting returns false. If the player can't pay, shows a message and returns false.
+// Calls onConfirmed, which makes the payment. If the payment is in cash, a message box first asks the player to confirm
+// it. The box closes when isWaiting returns false. If the player can't pay, shows a message and returns false.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
 // Like ConfirmPayment, but always asks the player first, not only for cash.

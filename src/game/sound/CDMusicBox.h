@@ -1,5 +1,5 @@
 // Chooses the music for the field on the screen. If the owner of the home has chosen a music box, the music box plays.
-// Otherwise, the field's own music plays. Calls listeners when the music changes.
+// Otherwise, the field's own music plays. Calls the registered callbacks when the music changes.
 #pragma once
 
 #include "engine/bind/Context.h"

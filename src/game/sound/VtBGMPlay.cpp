@@ -147,7 +147,7 @@ void VtBGMPlay::OnFinishFadeMode() {
         if (mCurrentStatus == eStatus::Playing) return;
         if (!FindOther(eStatus::Playing, true) && !ResumeWaitingBGM()) return;
     }
-    currentSource->SetEnabled(false);  // this also stops it
+    currentSource->SetEnabled(false);  // disabling the source also stops it
     if (mCurrentStatus == eStatus::Stopping) SetCurrentStatus(eStatus::Remove);
 }
 
@@ -164,7 +164,7 @@ VtBGMPlay* VtBGMPlay::FindOther(eStatus status, bool onlyLooping) const {
     return nullptr;
 }
 
-// Pauses and resumes the music with the application. Music that a preview has paused stays paused.
+// Pauses the music while the application is paused. Music that a preview has paused stays paused afterwards.
 void VtBGMPlay::OnPause(bool paused) {
     if (!currentSource || mCurrentStatus == eStatus::Remove) return;
     if (paused && currentSource->IsPlaying()) {

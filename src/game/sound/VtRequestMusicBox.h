@@ -1,4 +1,5 @@
-// Tells the server which placed music box plays at home. It only records the choice; CDMusicBox plays the music.
+// Tells the server which of the placed music boxes plays at home. The server only records the choice; CDMusicBox plays
+// the music.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -9,7 +9,7 @@ class VtSoundPlay final : public Component {
     CLASS_TYPE(VtSoundPlay)
 
 public:
-    // Starts the sound. Does nothing while a loop that was started before still runs.
+    // Starts the sound. Does nothing while an earlier loop is still running.
     void Play();
     // The looping sound that Play has started, or null.
     SoundSource* soundInst() const { return mWeaksoundInst.Get(); }

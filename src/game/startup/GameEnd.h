@@ -7,7 +7,7 @@ namespace GameEnd {
 void Request(bool canStay);
 // Whether the game is saving before it ends. Don't pause the game then, because a paused game doesn't call Update.
 bool IsSaving();
-// Ends the game as soon as everything is saved. Call this in every frame.
+// Call this in every frame. After a Request, it ends the game as soon as everything is saved.
 void Update();
 
 }  // namespace GameEnd

@@ -61,7 +61,7 @@ void Destroy() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
 }
 
-// Clears the previous player's login reply, timers and messages from the server.
+// Clears the previous player's login reply, timers and server messages.
 void ForgetPlayer() {
     VtRequest::LoginRes_Nimbo = nullptr;
     VtRequest::LoginDBUser = nullptr;

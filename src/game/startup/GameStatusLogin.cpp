@@ -182,7 +182,8 @@ void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     VtObjectHandler::ZValueAutoSettingGap = option.ZValueAutoSettingGap;
 }
 
-// Chooses the frame rate and the textures on the first run, by the device's memory. Afterwards the player chooses.
+// On the first run, chooses the frame rate and the textures to suit the device's memory. Later, the player can change
+// both.
 void VtGlobalGameStatusMgr::ApplyFirstOptions() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;
@@ -242,7 +243,7 @@ void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
          AsTask(LeaveChannel()), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
 }
 
-// Opens the asset bundles that stay open. If the list of bundles is missing, shows a message and ends the game.
+// Opens most asset bundles, and keeps them open. If the list of bundles is missing, shows a message and ends the game.
 Routine VtGlobalGameStatusMgr::_ShaderLoading() {
     if (!VtAssetBundlesMgr::AssetBundleManifestObject) {
         auto isAnswered = std::make_shared<bool>(false);

@@ -90,7 +90,7 @@ void TakeDeveloperPlayer(const VtDBUser& record) {
     if (CDUser* me = CDUser::Mine()) me->SetByDB(record);
 }
 
-// Makes the home's main field the current one, since play starts there, and shows its name in the HUD.
+// Sets the home's current field to the main field, since play starts there. Also shows the field's name in the HUD.
 void ChooseMainField() {
     CDUser* me = CDUser::Mine();
     if (!me) return;
@@ -231,8 +231,8 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
-// Starts a task group that runs in parallel with the task queue. It waits for the field and the tutorial, shows bonuses
-// and promotions, and then sets the status Playing.
+// Starts a task group that runs in parallel with the task queue. The group waits for the field and the tutorial, shows
+// bonuses and promotions, and then sets the status Playing.
 void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
     VtTaskGroup* group = PlayingStartTaskGroup.Get();

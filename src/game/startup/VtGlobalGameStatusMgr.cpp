@@ -325,7 +325,7 @@ void VtGlobalGameStatusMgr::CleanUpMemory() {
     }
 }
 
-// Sends exceptions to the platform's log, at most one in three seconds. Any thread may call this.
+// Sends exceptions to the platform's log, at most one every three seconds. Any thread may call this.
 void VtGlobalGameStatusMgr::Write_ActionLog_Exception(const std::string& logString) {
     const int64_t now = Clock::UtcTicks();
     int64_t last = lastSendTime;

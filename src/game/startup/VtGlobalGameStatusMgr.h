@@ -81,7 +81,7 @@ public:
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
     // Connects to the game server at the login. If `patcher` isn't null, the game first downloads the new content.
     void AddGameServerConnectTask(VtPatcher* patcher);
-    // Connects again during play.
+    // Reconnects to the game server during play.
     void AddGameServerReConnectTask();
 
     CDDailyResetTimer DailyResetTimer;
@@ -140,8 +140,8 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
-    // Closes the open message boxes, because a new login or a reconnect outdates their questions. Boxes with a text
-    // from Ref_FreeBundleString stay open, for example those about a failed login.
+    // Closes the open message boxes, because a new login or a reconnect makes their questions obsolete. Boxes with a
+    // text from Ref_FreeBundleString stay open, for example those about a failed login.
     static void CloseQuestions();
 
     // The login.
@@ -179,7 +179,7 @@ private:
 
     bool isBack = false;
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
-    // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
+    // Reports an error that leaves the game half started. Then stops all tasks and goes back to the login.
     void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);
     // Shows the player a message, and then goes back to the login.
     Routine _LoginAgain(Ref_FreeBundleString message, std::string reason);

@@ -250,7 +250,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
             character.mCharObject->SetPositionByTileCoord(
                 door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    // The last argument restarts the idle animation, which has ended during the change of the field.
+    // The last argument restarts the idle animation, which ended while the field was being set up.
     if (isFirst || HasFlag(posSetKind, CharSetStandAni) || HasFlag(posSetKind, UsePrevCoord))
         character.SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::AutoSetting, true);
 }

@@ -36,7 +36,7 @@ public:
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 
-    // Loads the templates of all characters that players can have, one per frame, and keeps them loaded.
+    // Loads the templates of all characters that players can have, and keeps them loaded. Loads one template per frame.
     Routine ResourcesCashingProcess();
 
 private:

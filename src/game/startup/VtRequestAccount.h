@@ -20,7 +20,7 @@ void Do_CreateUser(const CreateUserReq& looks);
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
 void Do_LinkOrrinAccount();    // links the account with the messenger
-void Do_UpdateOrrinAccount();  // tells the server the player's new messenger ids
+void Do_UpdateOrrinAccount();  // sends the player's new messenger ids to the server
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();

@@ -80,7 +80,7 @@ void TellTrackers(const UserInfo& user) {
         VtTrackingMgr::LastLoginDate(Date::FromUnixMilliseconds(user.profile->lastLoginTime));
 }
 
-// Reports the avatar that a new player has chosen, at the first login.
+// At the first login, reports which avatar the new player has chosen.
 void ReportFirstCharacter(const Box<UserInfo>& user) {
     TallyPlayManager& tally = TallyPlayManager::Instance();
     if (tally.GetTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER).empty()) return;
@@ -268,7 +268,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     const auto missions = VtUIMode::WindowDailyMissionMain();
     if (missions.IsShown()) VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
-    if (missions.IsShown()) return;  // the window requests the missions when it opens again
+    if (missions.IsShown()) return;  // the window is still closing, and requests the missions when it next opens
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);

@@ -35,7 +35,7 @@ void VtStartLogin::OnCreated() {
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Init();
     VtLocalNotificationMgr::Get().RemoveNotificationAll();
     VtCamera::ApplySafeArea(LoginCamera.Get());
-    // The previous player's windows are only destroyed some frames later. Until then, they would cover the login.
+    // The previous player's windows aren't destroyed until some frames later. Meanwhile, they would cover the login.
     if (VtUIGlobalWindowMgr::IsInstancing()) VtUIGlobalWindowMgr::Get()->GetNode().SetActive(false);
 }
 

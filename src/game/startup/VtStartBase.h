@@ -39,7 +39,7 @@ class VtStartLogin final : public VtStartBase {
     CLASS_TYPE(VtStartLogin)
 
 public:
-    // The current scene's start component, if it is the login scene.
+    // The start component of the current scene, or null if that isn't the login scene.
     static VtStartLogin* Get();
 
     // Sets the window's page; None closes the window.

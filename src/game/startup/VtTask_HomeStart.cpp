@@ -40,8 +40,8 @@ DESCRIBE_EMPTY(VtTask_TallyShowOfferById, VtTask_Base)
 namespace {
 
 constexpr double LuckyBoxSeconds = 30;
-// The most seconds to wait until the player closes an offer's window. Without this limit, the game would wait forever
-// if the service that shows the offers never reported the closing.
+// The longest time, in seconds, that the game waits for the player to close an offer's window. Without this limit, the
+// game would wait forever if the service that shows the offers never reported the closing.
 constexpr double LongestOffer = 60;
 
 // The player. Never null, because these tasks run only after a login.

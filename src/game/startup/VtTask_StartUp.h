@@ -62,7 +62,7 @@ private:
     Ref<VtPatcher> Patch;
 };
 
-// If this build downloads its content, checks for updates. If there are updates, queues a VtTask_AssetbundlePatch.
+// In a build that downloads its content, checks for updates. If there are updates, queues a VtTask_AssetbundlePatch.
 // Otherwise, opens the bundles at once.
 class VtTask_AssetbundleInit : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundleInit)

@@ -8,7 +8,9 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // UIWindowType starts this tutorial only in a friend's home; if false, never there
+    // If true, UIWindowType starts this tutorial only in a friend's home. If false, UIWindowType starts it only outside
+    // friends' homes.
+    bool isFriendTutorial = false;
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;

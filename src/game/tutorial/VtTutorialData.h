@@ -19,7 +19,8 @@ class VtTutorialData final : public Component {
     CLASS_TYPE(VtTutorialData)
 
 public:
-    // Reads the steps. Skips entries of an unknown class, and any further entry with the same step id.
+    // Reads the steps. Skips entries of an unknown class. If several entries have the same step id, keeps only the
+    // first.
     void Load();
     void Save();
     // Whether a step other than `stepId` has this save point.

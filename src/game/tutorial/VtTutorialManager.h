@@ -66,8 +66,8 @@ public:
     void PlayTutorialTask();
     // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that saves the save point after `savePointId`. If `savePointId` is the last save point, runs
-    // the step that saves `savePointId` itself.
+    // Runs only the step that saves the next save point after `savePointId`. If `savePointId` is the last save point,
+    // runs the step that saves `savePointId` itself.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
@@ -78,12 +78,12 @@ public:
     void SetCompleteType(TCompleteType type);
     // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
-    // Forgets the player's recorded actions.
+    // Gives the player the reward from the server's reply, and shows the reward if `res.popUp` is set.
     void ResetProgress();
 
-    // Gives the player the reward from the reply to a save, and shows the reward if `res.popUp` is set.
+    // Gives the player the tutorial reward in `res`, and shows the reward if `res.popUp` is set.
     void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
-    // Requests in the developer mode, in which the device answers instead of the server.
+    // These requests are only for the developer mode, in which the device itself answers them.
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
@@ -156,8 +156,8 @@ public:
     TileCoord TargetTileCoord;
 
     // The player's actions since the last call of ResetProgress.
-    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items of the last tapped and long-pressed objects
-    int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items last tapped and last long-pressed
+    int32_t BuyItemId = 0, SellItemId = 0;                  // the most recently bought and sold items
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
     int32_t Harvest_Now_ItemId = 0;                         // the plot where the player last skipped a crop's growth
@@ -206,7 +206,7 @@ private:
     std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
     const VtTask_TutorialStep* FindNextSave(int32_t stepId) const;
     void StopRuns();
-    // Calls LeadBack if no guide is left on the screen, or if the player is stuck in spite of the guide.
+    // Calls LeadBack if the screen shows no guide, or if the player is stuck in spite of the guide.
     void WatchGuide();
     bool IsGuideShown();
     void LeadBack();
@@ -214,7 +214,7 @@ private:
 
     bool ShowDragGuide(TDragGuideUIType type, int32_t itemId);
     Routine _MoveFinger(FindDragPath findPath, float legSeconds);
-    // Closes what steps may have left open: the window with the villager's line, and the UI mode Tutorial.
+    // Closes anything that a step may have left open: the window with the villager's line, and the UI mode Tutorial.
     void ClearStage();
 
     static inline Ref<VtTutorialManager> m_instance;

@@ -55,7 +55,7 @@ void VtTutorialManager::WatchGuide() {
         secondsWithoutGuide = secondsOfStep = 0;
         touchesOfStep = 0;
     }
-    // No guide is needed if the step waits for no action, if the game is busy, or if all buttons can be clicked.
+    // No guide is needed if the step doesn't wait for an action, if the game is busy, or if all buttons can be clicked.
     if (CurrentCompleteType == TCompleteType::None || IsGameBusy() || !VtTutorialState::IsStopClick) {
         secondsWithoutGuide = 0;
         return;

@@ -30,7 +30,7 @@ public:
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
     void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // for the developer mode's reply
-    // Unlike the functions above, also applies the rewards and the changes of the inventory.
+    // Shows the rewards from a treasure box. This function itself applies the rewards and the changes of the inventory.
     void ShowTreasureBoxReward(const List<GivenReward>& rewards,
                                const ModifiedInfo<int32_t, UserStackItem>* modifiedStackItems,
                                const ModifiedInfo<int64_t, UserDressroomItem>* modifiedDressroomItems,
@@ -62,7 +62,7 @@ private:
     void Begin(Source from, const std::string& title, const std::string& caption);
     // Shows a reward and lets it fly to the HUD. AddRow only shows it.
     void Add(const Reward& reward);
-    // Shows all that the pet has found. Only the items that the bag has gained fly to the HUD.
+    // Shows all that the pet has found. Items fly to the HUD only if the bag has gained them.
     void ShowFinds(const Dict<int32_t, int64_t>& gained, const Dict<int32_t, int32_t>& found);
     void AddRow(const Reward& reward);
     void AddBoxReward(GivenReward given);

@@ -32,8 +32,8 @@ void VtUIDisabledReason::OnClick() {
     onClick();
     VtUIWindowTooltipString* tooltip = stringID == Ref_UIString::Max ? nullptr : VtUIMode::WindowTooltipString().Get();
     if (!tooltip) return;
-    // Shows the text below a button in the upper half of the screen, and above any other button, so that the text has
-    // room.
+    // Shows the text where it has room: below the button if the button is in the upper half of the screen, otherwise
+    // above it.
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const bool isAtTop = root && GetNode().GetPosition().y > root->GetNode().GetPosition().y;
     tooltip->ShowTooltip(std::string(VtString::Get(stringID)), GetNode(), isAtTop ? Pivot::Bottom : Pivot::Top, true,

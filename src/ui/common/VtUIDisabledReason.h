@@ -11,7 +11,7 @@ class VtUIDisabledReason final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUIDisabledReason)
 
 public:
-    Ref_UIString stringID;  // Max: no text
+    Ref_UIString stringID;  // Max if there is no text
     EventList onClick;      // called when the disabled button is tapped
 
     VtUIDisabledReason();

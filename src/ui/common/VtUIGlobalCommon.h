@@ -32,7 +32,7 @@ enum class eVtLoadingOption : int32_t {
     LoadLevel = 1,            // loads the scene of the given scene type
     MainLoadingWindow = 2,    // shows the main loading window, not a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
-    FadeInOut = 8,            // covers everything, even the loading window, with black until loading ends
+    FadeInOut = 8,            // covers the screen, even the loading window, with black until loading ends
     Tip_Priority = 16,        // the tip changes with the progress
     Tip_Random = 32,          // shows one of the tips for visits, chosen at random
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
@@ -66,8 +66,8 @@ public:
     void UpdateGlobalInputLock();
     void ClearGlobalInputLock();
 
-    // Wait indicators for the game server and for the platform. Activating an eVtLock key shows the indicator and also
-    // locks the input.
+    // Two indicators show that the game is waiting: one for the game server, and one for the platform. An indicator is
+    // visible while any of its eVtLock keys is active. Activating a key also locks the input.
     void SetActivePacketWaitWindow(eVtLock key, bool active);
     bool IsPacketWaitWindow(eVtLock key) const { return m_PacketWaitWindowDic.contains(key); }
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
@@ -81,8 +81,8 @@ public:
     // PacketWait calls this. The game server's wait indicator is visible while any key is active.
     static void SetPacketWait(eVtLock key, bool active);
 
-    // Screen fades, in seconds of real time. After _FadeOut, the screen stays covered until _FadeIn. If a fade is
-    // stopped early, the screen is uncovered.
+    // These functions fade the screen. Durations are in seconds of real time. After _FadeOut, the screen stays covered
+    // until _FadeIn. If a fade is stopped early, the screen is uncovered.
     Routine _FadeOut(float duration, Color color);
     Routine _FadeIn(float duration);  // 0 seconds: at once
     Routine ScreenShotFadeInOut(float duration);
@@ -166,7 +166,7 @@ public:
     bool IsLoadingMode() const {
         return m_LoadingStatus != eLoadingStatus::None && m_LoadingStatus != eLoadingStatus::Complete;
     }
-    // Aborts any loading run, for a new login.
+    // Aborts any loading run. Called when a login begins.
     void InitLoading();
     // The single steps of a loading run: choose and prepare the window, show it, wait its minimum time, hide it.
     void InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption loadingOption);
@@ -205,7 +205,7 @@ public:
     Ref<Template> m_MessageBox;
     int32_t m_MessageBoxPanelDepth = 0;  // the depth of the first box
     VtUIWindowPrefab MainLoadingWindowPrefab;
-    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // one is chosen at random if the options name no window
+    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // one is chosen at random unless the options specify a window
     float LoadingMinSeconds = 2;
     float FadeInOut_DefaultDuration = 0.3f;
 
@@ -251,14 +251,14 @@ private:
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // raised by each new run and by InitLoading, to cancel the earlier run
+    uint32_t loadingRuns = 0;  // incremented by each new run and by InitLoading, to cancel the earlier run
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;
     Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // exists while resources are being loaded
 
     bool m_IsShowVersion = true, m_IsShowFps = true;
-    double timeA = 0;  // the start of the second in which frames are counted
+    double timeA = 0;  // frames are counted for one second from this time
     int fps = 0, lastFPS = 0;
 };
 
@@ -268,7 +268,7 @@ public:
     explicit VtUIInputLock(eVtLock key);
 };
 
-// Blocks touches and shows the platform's wait indicator. For the game server use PacketWait.
+// Blocks touches and shows the platform's wait indicator. To wait for the game server, use PacketWait.
 class VtUIPlatformWait : public ScreenLock {
 public:
     explicit VtUIPlatformWait(eVtLock key);

@@ -71,7 +71,8 @@ std::string NameOf(Id id) {
     return name ? name : std::to_string(int32_t(id));
 }
 
-// Whether the text tables can be read. They come with the asset bundles; texts needed earlier have their own table.
+// Whether the text tables can be read. They come with the asset bundles. Texts that are needed earlier have their own
+// table.
 template <class Id>
 bool CanReadTable(const char* idType, Id id) {
     if (VtUtil::CanUseBundles()) return true;

@@ -192,7 +192,8 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
                                               : Type_LoadingType::STARTAPP);
 }
 
-// Waits until a window has opened (if `comes`) or closed, for at most MostWaitSeconds.
+// If `comes` is set, waits until the window has opened, otherwise until it has closed. Waits for at most
+// MostWaitSeconds.
 Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, bool comes) {
     using UIState = VtUIWindow::UIState;
     const auto isMoving = [&] {

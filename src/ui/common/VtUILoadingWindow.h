@@ -20,7 +20,7 @@ public:
     virtual void SettingLoadingImage() {}
     // An animation to play before the window closes.
     virtual Routine OnAfterLoadingBeforeHide() { return {}; }
-    // Whether the window is made for this trip, for instance from the home to the villa.
+    // Whether the window is meant for this trip, for instance from the home to the villa.
     virtual bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const { return false; }
 };
 

@@ -88,7 +88,8 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Lists the areas of texts and buttons that the toast should not cover. Those behind the front window don't count.
+// Lists the areas of texts and buttons that the toast should not cover. Leaves out texts and buttons behind the front
+// window.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());

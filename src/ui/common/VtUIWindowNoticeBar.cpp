@@ -66,7 +66,7 @@ void VtUIWindowNoticeBar::SetNotice(const std::string& msg, int64_t endTime, boo
     }
     m_NoticeList = std::move(lines);
     m_EndTime = hasSchedule ? VtUtil::UnixTimeStampToDateTime(endTime) : VtTimeSystem::MaxValue;
-    // Lines of the old notice that are still scrolling finish first; the new ones follow them.
+    // If lines of the old notice are still scrolling, they finish first. The new lines follow them.
     m_count = m_lives.empty() ? 0 : -1;
     if (m_NoticeBarCloseButton) m_NoticeBarCloseButton->SetUsable(false);
     ShowWindow();

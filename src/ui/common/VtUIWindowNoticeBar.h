@@ -54,7 +54,7 @@ public:
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
     float m_speed = 1;
-    float m_wait = 3;  // seconds from the end of a line to the next one
+    float m_wait = 3;  // seconds between the end of a line and the start of the next
 
     void OnAwakeUI() override;
     void OnShowAfter() override;

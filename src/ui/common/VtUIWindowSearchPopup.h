@@ -12,7 +12,8 @@ public:
     virtual void ShowSearchPopup(Callback<const std::string&> callbackOnSearch);
     // Closes without searching.
     virtual void OnButtonClose();
-    // Passes the word to the caller and closes the popup. Without a word, shows a message, and the popup stays open.
+    // Passes the search word to the caller and closes the popup. If no word has been entered, shows a message, and the
+    // popup stays open.
     virtual void OnButtonSearch();
 
     void OnShowBefore() override;

@@ -43,7 +43,7 @@ public:
     void OnHideBefore() override;
 
 protected:
-    // The area of the tooltip's board (its visible part), in world coordinates.
+    // The area of the tooltip's board, in world coordinates. The board is the visible part of the tooltip.
     std::optional<Rect> GetBoardArea() const;
     // Returns the x position of a tail of this width. The tail is as near to the anchor as the width of the board
     // allows.

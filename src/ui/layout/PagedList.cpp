@@ -45,8 +45,8 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// The list requests a page when its end comes into view. If a request is refused, the end may stay in view. Then the
-// next touch on the list repeats the request.
+// The list requests the next page when the end of the list comes into view. If a request is refused, the end may stay
+// in view. Then the next touch on the list repeats the request.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }
@@ -64,8 +64,8 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // If a page has added no new rows, don't request the next page until the player touches the list. Otherwise, the
-    // requests might never end.
+    // If all rows of this page were already in the list, don't request the next page until the player touches the list.
+    // Otherwise, the requests might never end.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
@@ -123,7 +123,8 @@ void PagedList::Attach(Row& row, size_t place) {
     row.item = view->AttachItem(group.get(), *row.cell, row.data, int(place));
 }
 
-// While more pages may come, the list ends with a cell that asks for the next page when it comes into view.
+// While more pages may come, the list ends with a special cell. When this cell comes into view, it asks for the next
+// page.
 void PagedList::ShowEnd() {
     const bool isWanted = hasMore && !options.growsUp;
     if (isWanted == bool(end)) return;
@@ -133,7 +134,7 @@ void PagedList::ShowEnd() {
     end = view->AttachItem(group->mParent(), VtUILayoutPagingSlot::type, data, PlaceOfRows() + 1);
 }
 
-// Changes the rows without moving what the player sees: the first visible row that remains keeps its place.
+// Changes the rows without moving what the player sees: the first visible row that isn't removed keeps its place.
 void PagedList::KeepInView(const std::function<void()>& change) {
     const bool isAtTop = view->GetShowPosition() == glm::vec2(0);
     std::vector<std::pair<VtUILayout::Item, glm::vec2>> seen;
@@ -184,7 +185,7 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// Removes the rows of entries that the server has deleted. Lowers the next page's offset by as many rows.
+// Removes the rows of entries that the server has deleted. Lowers the next page's offset by the number of removed rows.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {

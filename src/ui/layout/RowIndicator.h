@@ -1,5 +1,4 @@
-// Highlights on the rows of lists. A window sets IndicatorOption in a row's data, and the row's cell shows the
-// highlight.
+// Highlights rows in lists. A window sets IndicatorOption in a row's data, and the row's cell shows the highlight.
 #pragma once
 
 #include "engine/base/Flags.h"

@@ -93,8 +93,8 @@ public:
         return Open(eVtLayoutDir::Horizontal, std::move(name), align, insertPosition, basePrefabType,
                     std::move(drawData));
     }
-    // EndVertical closes the open group if it is vertical, and EndHorizontal if it is horizontal. Otherwise, the group
-    // stays open.
+    // Close the open group. EndVertical does nothing if the group is horizontal, and EndHorizontal does nothing if it
+    // is vertical.
     void EndVertical() { Close(eVtLayoutDir::Vertical); }
     void EndHorizontal() { Close(eVtLayoutDir::Horizontal); }
     void SetCurrentGroup(Group group);
@@ -194,7 +194,7 @@ public:
     virtual void OnStartLayout() {}
     virtual void OnUpdateLayout() {}
     virtual void OnLateUpdateLayout() {}
-    // Touches forwarded by cells.
+    // Called when a cell forwards a touch.
     virtual void OnPressLayoutItem(bool pressed) {}
     virtual void OnDragLayoutItem(glm::vec2 delta) {}
     virtual void OnScrollLayoutItem(float amount) {}

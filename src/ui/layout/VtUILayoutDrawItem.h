@@ -48,7 +48,7 @@ public:
     static Ref<VtUILayoutDrawItem> mCurrent;  // the item whose eventUpdateInfo is running, or null
     static inline int Debug_Count = 0;        // the number of existing draw items
 
-    // Hooks, in call order. Overrides call the base class.
+    // Hooks, in call order. Every override calls the base class.
     virtual void OnCreateDrawItem() {}  // called once, when the cell is made
     // Called when the cell gets an item to show. Return UpdateRect if the new item changes the cell's size.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
@@ -120,7 +120,7 @@ class VtUIDragDropItem final : public DragItem {
     CLASS_TYPE(VtUIDragDropItem)
 
 public:
-    Ref<VtUILayoutDrawItem> LayoutDrawItem;  // the cell; without one nothing can be dragged
+    Ref<VtUILayoutDrawItem> LayoutDrawItem;  // the cell; if null, nothing can be dragged
 
     void StartDragging() override;
 

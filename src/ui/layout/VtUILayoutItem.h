@@ -10,7 +10,7 @@ public:
     // The base class for what an item shows. Most lists derive their own data from it.
     struct DrawData {
         virtual ~DrawData() = default;
-        virtual int64_t UniqueKey() const { return -1; }  // if positive, the key for VtUILayout::GetLayoutItem
+        virtual int64_t UniqueKey() const { return -1; }  // the key for VtUILayout::GetLayoutItem; 0 or less for none
         virtual int32_t RealIndex() const { return -1; }  // the item's index in its list; -1 for none
         int32_t wCount = 0, hCount = 0;                   // the item's span in cells, for SetBlockLayoutView
         // Sets the span in cells. Each number is clamped to between 1 and its limit.
@@ -82,7 +82,7 @@ protected:
     void SettingItemPos() override;
 
 private:
-    bool isInOrder = false;  // each child begins where the one before ends
+    bool isInOrder = false;  // each child begins where the previous child ends
 };
 
 // The root of a list's tree.

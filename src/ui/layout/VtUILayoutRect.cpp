@@ -141,7 +141,7 @@ void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind k
     if (!m_bClipped) CalculateItemPos();
     if (children.empty()) return;
 
-    // If the list has only scrolled, only the children near the old or the new view can appear or disappear.
+    // If the list has scrolled but not changed, only the children near the old or the new view can appear or disappear.
     Span span = !hides ? Span{0, children.size()} : out ? Span{0, 0} : FindChildren(offset, clipRect);
     const Span before = std::exchange(maybeIn, span);
     const uint32_t tree = hides ? mLayout->GetMeasurement() : 0;

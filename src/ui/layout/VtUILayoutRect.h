@@ -50,7 +50,7 @@ public:
     const std::vector<std::shared_ptr<VtUILayoutRect>>& mChildRect() const { return children; }
     int mDepth() const { return depth; }
     bool IsInChildren(const VtUILayoutRect& rect) const;  // at any depth
-    // Moves a rectangle here from its current parent. A negative position appends.
+    // Moves a rectangle here from its current parent. If the position is negative, the rectangle is added at the end.
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
     // Remove a rectangle from its parent.
     void DetachChild(VtUILayoutRect& rect);  // the child keeps its cell

@@ -168,7 +168,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
     if (OverlaySubState) OverlaySubState->SetState(show ? OverlaySubState_ShowName : OverlaySubState_HideName, instant);
 }
 
-// Shows or hides the overlay. A movement must exceed OverlayApplyThreshold by itself; small ones don't add up.
+// Shows or hides the overlay. Small movements don't add up: a single one must exceed OverlayApplyThreshold.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
     float back = 0;  // positive if the view scrolls towards the edge where the overlay is
     bool atEdge = false;

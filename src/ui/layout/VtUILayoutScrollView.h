@@ -42,7 +42,7 @@ public:
     TweenMethod focusMoveMethod = TweenMethod::Linear;
     bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
     glm::vec2 m_drawOffset{0};    // moves the content to the right and up
-    bool SetStopDrag = false;     // if true, drags on cells or between them don't move the list
+    bool SetStopDrag = false;     // if true, dragging the cells or the space between them doesn't move the list
     Event<> onRefreshFinished;
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
@@ -62,7 +62,7 @@ public:
         const std::vector<Data> data(drawData.begin(), drawData.end());
         return AutoSettingLayoutArray(keepPosition, itemCount, &data);
     }
-    // Gives the panel the size at index ResizeGroupCount of ResizeByGroupSizeList.
+    // Sets the panel's size to entry ResizeGroupCount of ResizeByGroupSizeList.
     void ProcessResizeByGroup();
     // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill gaps in
     // earlier lines, and cells of fillerType fill the rest. Returns the items, or none if itemType is unknown.

@@ -13,7 +13,7 @@
 
 class Panel;
 
-// When a highlight is removed automatically, and whether the highlight is visible outside the panel's clip region.
+// Options for a highlight: when it is removed automatically, and whether it is visible outside the panel's clip region.
 enum class eVtIndicatorOption : int32_t {
     None = 0,
     Normal = 1,

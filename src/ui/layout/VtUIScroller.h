@@ -31,7 +31,7 @@ public:
     bool disableDragIfFits = false;
     bool smoothDragStart = true;       // if false, each drag begins with a jump by the drag threshold
     bool iOSDragEmulation = true;      // halves the momentum whenever the finger moves
-    glm::vec3 dragdirection{1, 0, 0};  // with Movement::Custom: how far the list follows a drag on each axis
+    glm::vec3 dragdirection{1, 0, 0};  // how far the list follows a drag on each axis, if `movement` is Custom
     Event<> onDragStarted;             // fires when a press first moves the list; never fires in a VtUIListView
     Event<> onDragFinished;            // fires on release, and again when the list stops
 
@@ -89,7 +89,7 @@ private:
     void MoveTo(glm::vec2 wanted, bool keepOvershoot);
 
     Component& list;
-    bool mShouldMove = false;             // whether the list may scroll; set at each press and turn of the wheel
+    bool mShouldMove = false;             // whether the list may scroll; set at each wheel turn and each press
     int mDragID = NoTouch;                // the id of the touch that moves the list
     std::shared_ptr<TouchPoint> mFinger;  // the touch that has pressed the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};

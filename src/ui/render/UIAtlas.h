@@ -14,7 +14,7 @@ enum class AtlasType : int32_t {
     UnKnown = 2,
     GrayAtlas = 3,       // draws the pictures of another atlas in gray
     RootAtlas = 4,       // its pictures are in its child atlases
-    Kit2DReference = 5,  // VtUIAtlasManager finds its pictures in `rootAtlas`
+    Kit2DReference = 5,  // VtUIAtlasManager finds this atlas's pictures in `rootAtlas`
     ShineAtlas = 6       // draws the pictures of another atlas with a shine
 };
 ENUM_TYPE(AtlasType)
@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // Whether customMaterial replaces the material of the atlas that this one forwards to.
+    // Whether an atlas that forwards to another is drawn with its own customMaterial.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
@@ -47,8 +47,8 @@ public:
 
     // The material with which sprites are drawn.
     Material* GetSpriteMaterial() override;
-    // Sets the material that GetSpriteMaterial returns. With bForce, sets this atlas's own `material`, even if the
-    // atlas forwards to another.
+    // Sets the material that GetSpriteMaterial returns. With bForce, sets this atlas's own `material`, even if this
+    // atlas forwards to another atlas.
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();

@@ -38,7 +38,7 @@ const Shader* FindVariant(const std::string& base, int clipCount) {
     return hidden ? hidden : Shader::Find(name);
 }
 
-// Whether a shader has a variant for one clip rectangle and another for two.
+// Whether a shader has variants for one and for two clip rectangles.
 bool CheckClippingShaderProperty(const Shader& shader) {
     const std::string base = RemoveShaderNameNumber(shader.GetName());
     if (!Shader::Find(base)) return false;

@@ -31,7 +31,7 @@ public:
     // Whether this component clips the renderer. False if the node's sprite or skeleton does so by itself.
     bool IsAllowUpdateMaterial = true;
 
-    // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
+    // The number of clip rectangles, from 0 to 2. A panel that doesn't clip has no such rectangle.
     int ClipCount() const;
     // Gives the node's sprite the material variants for the current number of clip rectangles. Call it after changing
     // FirstRect or SecondRect.

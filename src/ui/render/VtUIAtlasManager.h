@@ -24,7 +24,8 @@ public:
     static VtUIAtlasManager* Get();
     // A start-up task that loads the manager; null if there is nothing to load.
     static std::shared_ptr<VtTask_Base> MakeLoadAsyncTask();
-    // Creates the manager from its template. Get and the start-up task call this after loading the template.
+    // Creates the manager from its template. Called by Get() and by the start-up task, after the template has been
+    // loaded.
     static void OnLoadComplete(const Ref<Asset>& obj);
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 
@@ -40,8 +41,8 @@ public:
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency. Doesn't change the sprite's atlas, which must contain the icon.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
-    // If this is an atlas of pre-rendered text, returns the atlas for the current language: the Korean one for Korean,
-    // the English one for all other languages. Returns any other atlas unchanged.
+    // For an atlas of pre-rendered text, returns the atlas for the current language: the Korean one for Korean, the
+    // English one for all other languages. Returns any other atlas unchanged.
     Ref<UIAtlas> GetTextAtlas(Ref<UIAtlas> atlas) const;
 
 protected:

@@ -34,7 +34,7 @@ public:
     static void LoadMaterial(VtUIAtlasMaterialInfo& info);
     static Ref<Material> InstantiateMaterial(const Ref<Material>& mat, std::string_view shaderName);
     static void ClearAll();
-    // Fires after a material is destroyed, with its bundle and path.
+    // Fires after a material is destroyed. The arguments are the material's bundle and path.
     static Event<const std::string&, const std::string&>& OnReleased();
 
 protected:

@@ -108,7 +108,7 @@ int VtUIUtils::SettingLabelDepth(int startDepth, const FontMap& fonts) {
 }
 
 void VtUIUtils::ExecuteWidgetPriorityByName(Panel& panel) {
-    // Removes the text up to the first `sign`, and returns the number before the sign. Returns 0 without a number.
+    // Removes the text up to the first `sign`, and returns the number before the sign. Returns 0 if there is no number.
     const auto take = [](std::string_view& text, char sign) {
         const size_t end = text.find(sign);
         int number = 0;

@@ -7,7 +7,7 @@ enum class Type_AtlasType : int32_t;
 
 namespace VtUtil {
 
-// Shows a picture that a table names. Does nothing without a sprite, or before the atlases are loaded.
+// Shows a picture whose name comes from a table. Does nothing without a sprite, or before the atlases are loaded.
 void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name);
 
 // Make a sprite gray or shiny, or normal again. With childAll, change all sprites in the node's subtree, even inactive

@@ -125,7 +125,7 @@ bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetR
     return true;
 }
 
-// Shows only the panel that contains the rectangle, and hides all other panels below the camera.
+// Of the camera's child panels, shows only the one that contains the rectangle.
 void WidgetDrawRectSettingMgr::AutoPanelToggle(const Ref<UIRect>& currentTargetRect) {
     if (!currentTargetRect || !MyCamera) return;
     for (Node* child : std::vector(MyCamera->GetChildren()))

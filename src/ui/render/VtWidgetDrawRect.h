@@ -1,5 +1,5 @@
 // Fits objects from the game world into rectangles of the UI. An object has a box for each kind of rectangle. The
-// object is moved and scaled so that this box fits the rectangle.
+// object is moved and scaled so that this box is centred on the rectangle and fills the rectangle's longer side.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -20,7 +20,7 @@ struct VtWidgetDrawRectInfo {
     void CopyValue(const VtWidgetDrawRectInfo& other);
     bool Equals(const VtWidgetDrawRectInfo& other) const;
 
-    // The bounds of these renderers with the object at the origin.
+    // The bounds that these renderers would have if the object were at the origin.
     static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
     // Fits the box around these renderers of an object.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);

@@ -10,7 +10,7 @@ class VtUIGauge final : public Component {
 public:
     Ref<Sprite> BackImage;   // highlights the difference between the old and the new amount
     Ref<Sprite> FrontImage;  // shows the amount
-    bool UseColor = false;   // colours gains and losses differently
+    bool UseColor = false;   // shows gains and losses in different colours
     Color UpColor{1}, DownColor{1};
     float Seconds = 0.2f;
     Curve animationCurve = Curve::Linear();

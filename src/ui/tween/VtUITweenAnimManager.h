@@ -1,4 +1,4 @@
-// Finds the animations that widgets share, by name. The enumerations below list the names. The template
+// Finds the widgets' shared animations by name. The enumerations below list the names. The template
 // "Singleton/VtUITweenAnimManager" has the animations.
 #pragma once
 
@@ -30,7 +30,7 @@ public:
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
-    void ArrayToDic();  // fills the lookup for GetButtonData, GetWidgetData and GetSelfData from the lists above
+    void ArrayToDic();  // copies the lists above into the lookup that GetButtonData, GetWidgetData and GetSelfData use
     void DicToArray();  // fills the lists from the lookup, leaving out unused sets
     void CheckDirty() { IsDirty = true; }
 

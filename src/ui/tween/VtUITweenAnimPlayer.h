@@ -27,7 +27,7 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    bool IsHaveWidgetTween() const;  // whether the element is animated when its window shows or hides
+    bool IsHaveWidgetTween() const;  // whether the element is animated when its window opens or closes
     bool IsHaveSelfTween() const;    // whether SetActiveWithTween animates the element
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }

@@ -25,7 +25,8 @@ public:
     // Starts a tween and saves the node's current state for ApplyBeginValue. If `instant` is set or the duration is 0,
     // the end state is applied at once, and no callback runs.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
-    // `finish` replaces the tween's old callbacks. Without `finish`, the old callbacks are called again.
+    // `finish` replaces the tween's old callbacks. If `finish` is null, the tween keeps its old callbacks and calls
+    // them again.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
     // Returns the node's tween of this type. If there is none, reuses one of the node's other tweens that isn't
@@ -40,8 +41,8 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);  // considers only the node's first tween
-    // Restores the state that the node had before the animation `data`. Does nothing if another animation has begun
-    // since. Returns false if the node has no tween.
+    // Restores the state that the node had before the animation `data`. Does nothing unless the node's first tween
+    // played `data` last. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

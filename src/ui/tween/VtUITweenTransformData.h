@@ -1,5 +1,5 @@
-// Describes an animation: which of position, rotation, scale and colour change, between which two states, how fast and
-// along which curves. Layouts hold these records; VtUITweenTransform plays them.
+// Describes an animation of position, rotation, scale or colour by its first and last state, its duration and its
+// curves. Layouts hold these records; VtUITweenTransform plays them.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -67,7 +67,7 @@ public:
     bool worldSpaceRot = false;
     bool lossyTolocalScale = false;  // takes the world scale of mFrom.Trans and mTo.Trans, not the local one
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;  // starts from the node's current state, unless mFrom.Trans is set
+    bool CurrentToFrom = false;  // starts from the node's current place, rotation and scale, unless mFrom.Trans is set
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;

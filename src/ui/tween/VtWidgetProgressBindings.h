@@ -1,4 +1,5 @@
-// Bindings for the value and the foreground of a progress bar, and a binding that shows an element with an animation.
+// Bindings for the value and the foreground of a progress bar, and a binding that plays a node's animations when it
+// shows or hides the node.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -15,8 +15,8 @@ class UIInput;
 class TextDraft {
 public:
     struct Options {
-        // What the text is for, such as the receiver's id. Open keeps unsent words if the purpose is still the same.
-        // With an empty purpose, Open always starts with `initial`.
+        // What the text is for, such as the receiver's id. Open() keeps unsent words if the purpose is still the same.
+        // With an empty purpose, Open() always starts with `initial`.
         std::string purpose = {};
         std::string initial = {};   // the text that is to be changed
         int32_t limit = 0;          // in UTF-16 units; 0 keeps the layout's limit
@@ -27,7 +27,7 @@ public:
     ~TextDraft();
     TextDraft(const TextDraft&) = delete;
     void Open(UIInput* input, Options options);
-    // Whether there are words on the screen that the player has typed and not sent.
+    // Whether the screen shows text that the player has typed but not sent.
     static bool IsAnyOpen();
 
     // Call this when the input field's text changes. Only needed for oneParagraph.

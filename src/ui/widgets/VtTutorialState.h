@@ -8,7 +8,7 @@ class VtTutorialState {
 public:
     static inline bool OnCameraMoving = false;           // the tutorial moves the camera
     static inline bool IsStopClick = false;              // only the target may be clicked
-    static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
+    static inline std::string Click_Target_Button_Name;  // the button that the current step waits for
     // Whether the target may be clicked more than once. If so, the target's name stays set after a click.
     static inline bool KeepsTargetNames = false;
 

@@ -34,7 +34,7 @@ public:
     // The outline or shadow of a label changes with the button's colour.
     bool useTweenEffectColor = true;
     Color hoverEffectColor{0, 0, 0, 1}, pressedEffectColor{0, 0, 0, 1}, disableEffectColor{0, 0, 0, 1};
-    // The sound of a click, and the named set of animations (see VtUITweenAnimManager).
+    // The names of the click's sound and of the button's set of animations (see VtUITweenAnimManager).
     std::string soundTypeName = "Default", buttonTypeName = "Default";
     // Whether the button's sprites turn gray while it is disabled, and shine while it is enabled.
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;

@@ -183,7 +183,8 @@ void VtUIChildWidgetAlign::PlaceInRow(Node& child, float x, float rowStart, cons
     child.SetLocalPosition({x, y, child.GetLocalPosition().z});
 }
 
-// Places the children in cells, each as wide as the widest of its column and as high as the highest of its row.
+// Places the children in cells. A cell is as wide as the widest child in its column, and as high as the highest child
+// in its row.
 void VtUIChildWidgetAlign::RepositionByTable(const std::vector<Node*>& children, Pivot, eOption option, int maxDepth) {
     const size_t perRow = columns > 0 ? size_t(columns) : children.size();
     std::vector<Bounds> cells, columnBounds(std::min(perRow, children.size()), AtOrigin),

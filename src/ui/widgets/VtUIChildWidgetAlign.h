@@ -78,7 +78,7 @@ public:
     // The children to lay out, in order.
     std::vector<Node*> GetChildList();
 
-    void SetAlign(Pivot wanted) { m_ChildAlign = wanted; }  // from the next ReAlign on
+    void SetAlign(Pivot wanted) { m_ChildAlign = wanted; }  // takes effect at the next ReAlign
     // The offset applied to the children by the last alignment.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }
 

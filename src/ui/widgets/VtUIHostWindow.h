@@ -11,7 +11,7 @@ class VtUIHostWindow {
 public:
     virtual ~VtUIHostWindow() = default;
 
-    // Hides the window with its animation, unless it is locked.
+    // Hides the window with an animation. Does nothing if the window is locked.
     virtual void CloseWindow() = 0;
     virtual bool IsShowWindow() const = 0;
     // The sub-state that the window takes when it is next shown (see VtUISubState).

@@ -16,9 +16,10 @@ public:
     static constexpr glm::vec3 UnUsedItemWorldPos{-1000, -1000, -1000};
 
     Ref<Node> m_ItemUseNode, m_ItemUnUnseNode;  // the parents of the copies in use and of the unused copies
-    bool UseSpawnPool = true;                   // if false, returned copies are destroyed
+    bool UseSpawnPool = true;                   // if false, unused copies are destroyed
 
-    // Sets m_ItemUseNode and m_ItemUnUnseNode to the children of `owner` with these names. Creates missing children.
+    // Looks up two children of `owner` by name, and keeps them as m_ItemUseNode and m_ItemUnUnseNode. Creates missing
+    // children.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
     // Places a copy of a template under m_ItemUseNode, and returns the copy's component T. Returns null if the template

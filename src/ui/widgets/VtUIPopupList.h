@@ -35,7 +35,7 @@ class VtUIPopupList : public ItemsBinding, public TouchReceiver {
     CLASS_TYPE(VtUIPopupList)
 
 public:
-    // Lists with animations use the first four states. For other lists, Active means open, and InActive means closed.
+    // Animated lists use the first four states. For other lists, Active means open, and InActive means closed.
     enum class eAnimState : int32_t { ShowAction = 0, Show = 1, HideAction = 2, Hide = 3, Active = 4, InActive = 5 };
     enum class OpenOn : int32_t { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manual = 3 };
 

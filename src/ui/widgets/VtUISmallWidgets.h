@@ -50,7 +50,7 @@ class VtUIStringFreeBundle final : public Component {
     CLASS_TYPE(VtUIStringFreeBundle)
 
 public:
-    Ref_FreeBundleString stringID;  // Max: no text
+    Ref_FreeBundleString stringID;  // Max if there is no text
 
     VtUIStringFreeBundle();
     void SettingLabel();
@@ -86,7 +86,8 @@ public:
     void OnClick() override;
 };
 
-// Plays a ticking sound while a finger moves the slider on the same node, at most 20 times from one end to the other.
+// Plays a ticking sound while a finger moves the slider on the same node. The whole length of the slider has at most 20
+// ticks.
 class VtUISliderSound final : public Component {
     CLASS_TYPE(VtUISliderSound)
 

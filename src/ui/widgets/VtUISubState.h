@@ -55,7 +55,7 @@ class VtUISubState : public Component {
     CLASS_TYPE(VtUISubState)
 
 public:
-    List<VtUISubStateData> StateList;         // of several states with the same name, the first counts
+    List<VtUISubStateData> StateList;         // if several states have the same name, the first one is used
     bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
     // Applies a state, animated or at once. Returns false and changes nothing for an unknown name. With `instant`,

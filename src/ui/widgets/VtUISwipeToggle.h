@@ -20,7 +20,7 @@ public:
     float dragSizeFactor = 0.325f;  // how far a swipe must go, as a fraction of the background's width or height
     bool startsActive = false;
     bool ignoreOnClick = false;            // taps do nothing
-    bool updateWhenDragging = true;        // if false, a swipe counts when the player lets go
+    bool updateWhenDragging = true;        // if false, a swipe takes effect only when the player lets go
     bool forceExecuteEvent = false;        // a swipe that doesn't change the value also fires the events
     bool ignoreEventWhenActivate = false;  // if true, no event fires for the initial value
     std::string soundTypeName = "None";    // played on a swipe

@@ -19,7 +19,7 @@ public:
     bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
     bool IsTouchNow() const { return isTouchNow; }          // pressed, but not yet long enough for a long press
     bool IsLongPressNow() const { return isLongPressNow; }  // only works if Consistently_LongTouchEvent is set
-    // Cancels the press without a tap.
+    // Cancels the press, so that it isn't a tap.
     void TouchCancel();
     void OnTouchProcess() { TouchEventFunc(); }
     void OnLongTouchProcess() { LongTouchEventFunc(); }

@@ -1,5 +1,5 @@
-// Prepares texts by other players for labels. Labels with marks=true (see Kit/Text) interpret markup such as "[b]". For
-// these labels, escape the text with AsWritten. Otherwise, players could imitate the game's own messages.
+// Prepares other players' texts for display in labels. Labels with marks=true (see Kit/Text) interpret markup such as
+// "[b]". For these labels, escape the text with AsWritten. Otherwise, players could imitate the game's own messages.
 #pragma once
 
 #include <algorithm>
@@ -28,7 +28,7 @@ inline std::string AsWritten(std::string_view text) {
 // Cuts another player's text to 140 letters, or to `longest` letters if `longest` is greater than 140. Line breaks
 // after the eighth line become spaces.
 inline std::string Tidy(std::string_view text, int32_t longest) {
-    // `longest` is today's limit. Older texts may have 140 letters even if today's limit is lower.
+    // `longest` is the current limit. Older texts may have 140 letters even if the limit is lower now.
     constexpr int usualLimit = 140, mostLines = 8;
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
     int lines = 1;
@@ -62,7 +62,7 @@ inline std::string TidyName(std::string_view name) {
     return InOneParagraph(Utf16Prefix(name, longest));
 }
 
-// Cuts a text from the server to `longest` letters. Only a broken or hostile server sends longer texts.
+// Limits a text to `longest` letters. Only a broken or hostile server sends longer texts.
 inline void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }

@@ -7,7 +7,7 @@
 
 class UIWidget;
 
-// Shows an object while the value is true, or (Invert) while it is false.
+// Shows an object while the value is true. If Invert is set, shows it while the value is false.
 class VtWidgetActiveBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetActiveBinding)
 
@@ -61,7 +61,8 @@ public:
     using Rows = Dict<std::string, VtEnumColor>;
 
     List<VtEnumColor> EnumColorDatas;
-    // Convert between the list and a dictionary by name. ListToDic returns whether a name occurred twice.
+    // Convert between the list and a dictionary whose keys are the names. ListToDic returns whether a name occurred
+    // twice.
     bool ListToDic(Rows& dictionary) const;
     void DicToList(const Rows& dictionary);
 
@@ -81,7 +82,7 @@ class VtWidgetBoolColorBinding final : public BoolBinding {
 
 public:
     enum class eApplyType : int32_t { None = 0, True = 1, False = 2, TrueFalse = 3 };
-    // Whether the colours are applied when the value is true, when it is false, or in both cases.
+    // For which values the colours are applied: true, false or both.
     eApplyType ColorApplyType = eApplyType::True;
     ::Color Color{1}, EffectColor{1}, FalseColor{0}, FalseEffectColor{0};
 
@@ -151,7 +152,7 @@ protected:
     bool ListensWhileOff() const override;
 };
 
-// Shows the item icon that the value names.
+// Shows an item icon. The value is the icon's name.
 class VtWidgetIconSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetIconSpriteBinding)
 
@@ -159,7 +160,7 @@ protected:
     void SetSpriteName(const std::string& name) override;
 };
 
-// Shows the sprite that the value names. The value at atlasPath is a Type_AtlasType and selects the atlas.
+// Shows the sprite whose name is the value. The value at atlasPath is a Type_AtlasType and selects the atlas.
 class VtWidgetSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetSpriteBinding)
 

@@ -195,7 +195,8 @@ void CommandBinding::Run() {
     const std::string_view above =
         dot == std::string::npos ? std::string_view() : std::string_view(Path).substr(0, dot);
     const std::string_view name = std::string_view(Path).substr(dot == std::string::npos ? 0 : dot + 1);
-    // Searches the data contexts of this node and of the nodes above it for the command, the nearest context first.
+    // Looks for the command in the data contexts of this node and of the nodes above it, beginning with the nearest
+    // context.
     for (const Node* node = &GetNode(); node; node = node->GetParent()) {
         const ContextHolder* holder =
             EditorSelectDataContext ? EditorSelectDataContext.Get() : node->Get<ContextHolder>();

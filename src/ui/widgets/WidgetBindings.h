@@ -31,7 +31,7 @@ private:
     Ref<Label> label;
 };
 
-// Shows the sprite that the value names.
+// Shows a sprite. The value is the sprite's name.
 class SpriteBinding : public PathBinding {
     CLASS_TYPE(SpriteBinding)
 

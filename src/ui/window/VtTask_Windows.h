@@ -51,7 +51,8 @@ private:
     std::vector<eVtWindowType> m_MakeWindowTypes;
 };
 
-// Makes all windows of some groups, five a frame. Each group counts for `amountForGroup` in the progress.
+// Makes all windows of the given groups, five windows per frame. Each group counts for `amountForGroup` in the
+// progress.
 class VtTask_MakeWindowGroup : public VtTask_Base {
     CLASS_TYPE(VtTask_MakeWindowGroup)
 public:

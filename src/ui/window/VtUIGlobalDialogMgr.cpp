@@ -44,13 +44,13 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu,
                                       std::optional<glm::vec2> corner) {
     constexpr float Margin = 8, TailRoom = VtUIWindowBalloonDialog::TailRoom;
-    constexpr float MostDrop = 76;  // a bubble that is lowered further covers its speaker's face
+    constexpr float MostDrop = 76;  // if a bubble is lowered further, it covers its speaker's face
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
     static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // the uppermost TopBar units are empty
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // its upper part, of height TopBar, is empty
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
@@ -120,7 +120,7 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
 }
 
 // Hides each name or title that would overlap the HUD's top bar, the menu's buttons, a speech bubble, or a text placed
-// earlier. The player's own name and title are placed first, then the other names, and last the other titles.
+// earlier. The player's own name and title are placed first, then the other names, and finally the other titles.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    const Node* menu, std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),

@@ -1,5 +1,5 @@
-// Owns the characters' speech balloons, each a small window. Balloons lower on the screen are drawn in front. This
-// manager is created from the layout "UI_Dialog", which holds the pool and the templates.
+// Owns the characters' speech balloons, each a small window. Balloons farther down on the screen are drawn in front.
+// This manager is created from the layout "UI_Dialog", which holds the pool and the templates.
 #pragma once
 
 #include "engine/asset/ObjectPool.h"

@@ -58,7 +58,7 @@ void VtUIGlobalWindowMgr::ArrayToDic() {
     NameToWindowData.clear();
     for (VtUIWindowData& data : WindowDatas) {
         if (data.WindowName.empty()) data.WindowName = VtUIUtils::eVtWindowType_GetName(data.WindowType);
-        // The table may be downloaded, so it must not decide who can open developers' windows.
+        // The table can come from a download, so it must not decide who can open developers' windows.
         if (IsDeveloperWindow(data.WindowType))
             data.LimitOptionOr = AllowDeveloperWindows
                                      ? eVtUILimitOption(int32_t(data.LimitOptionOr) & ~int32_t(eVtUILimitOption::Live))

@@ -51,7 +51,7 @@ public:
 
     bool IsHaveWindow(eVtWindowType type) const;
     bool IsShowWindow(eVtWindowType type) const;
-    // Like IsShowWindow, but counts the changes in waiting batches (see VtUIBatch) as done.
+    // Like IsShowWindow, but treats the changes in waiting batches (see VtUIBatch) as done.
     bool IsShowWindowWithBatchProcessing(eVtWindowType type) const;
     std::vector<eVtWindowType> GetShowWindowList() const;
     std::vector<eVtWindowType> GetWindowTypeList(eVtWindowGroup group) const;
@@ -121,7 +121,7 @@ private:
     static inline eVtUILimitOption mBuildLimitOption = eVtUILimitOption::None;
 
     Ref<VtTaskGroup> m_UITaskGroup;
-    Dict<std::string, VtUIWindowData*> NameToWindowData;  // the first entry with a name wins
+    Dict<std::string, VtUIWindowData*> NameToWindowData;  // the first entry if several have the same name
     Dict<std::string, VtUIModeData*> NameToModeData;
     bool IsBatchProcessDoing = false;
 };

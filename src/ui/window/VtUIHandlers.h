@@ -27,7 +27,8 @@ public:
     float WaitSeconds = 0;
     bool IgnoreOnClick = false;  // if true, clicks do nothing, and the window calls OnSettingSubState itself
 
-    // During a tutorial, VtTutorialState::IsClickAllowed decides instead of IgnoreOnClick.
+    // During a tutorial, VtTutorialState::IsClickAllowed decides whether a click works, and IgnoreOnClick has no
+    // effect.
     void OnClick() override;
     void OnSettingSubState();
 

@@ -21,10 +21,10 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// When End returns to a mode, it reopens these windows. They belong to the default mode.
+// When VtUIMode::End returns to a mode, it also reopens that mode's guests: windows that belong to the default mode.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// The next player's tutorial must not see which mode the last player ended.
+// Clears EndMode, so that the next player's tutorial doesn't react to a mode that the previous player closed.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
@@ -148,7 +148,7 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (!windows) return;
     KeepGuests(*windows, saveMode);
-    // Notes which windows come back when `curMode` ends.
+    // Remembers which windows come back when `curMode` ends.
     if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
         for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
             if (info.WindowType != eVtWindowType::None)

@@ -71,7 +71,7 @@ public:
     static std::vector<eVtUIMode> Array();  // all modes on the stack, from the top down
     static eVtUIMode NameToMode(std::string_view keyName);
 
-    // Whether this build and login may begin a mode.
+    // Whether a mode may begin in this build and with the current kind of login.
     static bool IsCanBegin(eVtUIMode mode);
     // Pushes a mode. If the mode is already open, pops the modes above it instead. Returns false if IsCanBegin returns
     // false for the mode.
@@ -113,7 +113,7 @@ inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
 }
 // Whether a popup is open, such as a question or a result. A popup that is closing no longer counts.
 bool IsPopupShown();
-// Closes all windows, including popups, except those that the mode shows when it begins.
+// Keeps the windows that the mode shows when it begins, and closes all others, including popups.
 void CloseAllBut(eVtUIMode mode);
 
 }  // namespace VtUtil

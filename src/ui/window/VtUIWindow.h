@@ -89,7 +89,8 @@ public:
     // The window whose event list is running, or null.
     static Ref<VtUIWindow> mCurrent;
 
-    // When the window is shown next, it takes CustomSubState or, if it has no such state, CustomSubStateByUIMode.
+    // CustomSubState is the name of the state that the window takes when it is shown next. If the window has no state
+    // of this name, it takes CustomSubStateByUIMode.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override;
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
@@ -106,11 +107,11 @@ public:
     bool TakesClicks() const;
 
     // Set by the layout.
-    bool ApplyShowHideBatchProcessing = true;  // if false, shows and hides at once, even while a VtUIBatch is open
+    bool ApplyShowHideBatchProcessing = true;  // if false, opening and closing the window doesn't wait for a VtUIBatch
     bool ComesUnasked = false;                 // the window opens by itself, so it ignores clicks for a moment
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
-    bool UseForceActionMode = false;   // showing an open window again replays its animation
+    bool UseForceActionMode = false;   // replays the animation if an open window is shown again
     bool IsForceConextBinding = true;  // refreshes all bindings when the window has opened for the first time
     EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
         eventHideAfter, eventUpdateInfo;
@@ -125,7 +126,8 @@ public:
         Animation_CrossFade(VtAnimStateHash(state), blendingTime);
     }
 
-    // Moves the window below the camera's node and updates its anchors. With a null camera, only updates the anchors.
+    // Makes the window a child of the camera's node, and updates the window's anchors. With a null camera, only updates
+    // the anchors.
     void AttachToCamera(Camera* targetCamera);
     Camera* BaseCamera() const;  // the nearest camera above the window, or null
     // Moves the window, or a part of it, so that its widgets lie within the camera's view.
@@ -217,7 +219,7 @@ private:
     mutable Ref<Camera> mBaseCamera;
     Ref<VtAnimPlayer> mAnimator;
     bool mDefaultAnimationReady = false;
-    RoutineHandle mAction;  // the running show or hide action
+    RoutineHandle mAction;  // the action that is now showing or hiding the window
 
     Group mTweenPlayers;                                // all tween players below the window
     std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // tween players that animate with the window, by executeOrder

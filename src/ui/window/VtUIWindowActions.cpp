@@ -65,7 +65,7 @@ std::vector<const VtUIWindow::Group*> VtUIWindow::GroupsInOrder(UIState uiState)
     return groups;
 }
 
-// Starts the show or hide animations of a group's players. Returns the longest duration.
+// Starts a group's animations for showing or hiding the window. Returns the longest duration.
 float VtUIWindow::PlayGroup(const Group& group, UIState uiState) {
     float longest = 0;
     for (const Ref<VtUITweenAnimPlayer>& player : group) {

@@ -29,7 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Keeps the waiting batches from hiding this window. Only works in the frame in which the latest batch was closed.
+// Prevents the waiting batches from hiding this window. Only works in the frame in which the latest batch was closed.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -57,7 +57,7 @@ private:
 
 }  // namespace
 
-// If a batch is open, leaves the showing or hiding of the window to the batch, and returns true.
+// If a batch is open, lets the batch show or hide the window, and returns true.
 bool VtUIWindow::Collect(UIState state) {
     const bool show = state == UIState::ShowAction || state == UIState::Show;
     const int32_t key = GetNode().GetId();
@@ -188,7 +188,7 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     }
 }
 
-// Closes a batch that was left open, since all windows would wait for it from now on.
+// Closes a batch that was left open. Otherwise, all windows would wait for it from now on.
 void VtUIGlobalWindowMgr::OnLateFrame() {
     if (!VtUIWindow::mUseShowHideBatchProcessing) return;
     VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr : the batch [ {0} ] was left open",

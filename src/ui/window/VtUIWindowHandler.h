@@ -16,7 +16,7 @@ public:
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();
-    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }  // shows the window around the button
+    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }  // shows the button's own window
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 

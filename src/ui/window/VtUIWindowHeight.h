@@ -31,7 +31,7 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Makes a widget follow the top and bottom edges of a window. Notes that explain the window are anchored to this
+// Makes a widget follow the top and bottom edges of a window. The notes that explain the window are anchored to this
 // widget.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)

@@ -25,7 +25,7 @@ public:
     virtual bool CanPlay() const = 0;
     // Registers the states whose clips the VtAnimPlayer stores.
     virtual void RegisterHashes(std::span<const int32_t> hashes) = 0;
-    // Plays a state on a layer from its start, without blending. For blendingTime, see Animator::CrossFade.
+    // Plays a state from its start, without blending. See Animator::CrossFade for the meaning of `blendingTime`.
     virtual void CrossFade(int32_t hash, float blendingTime, int32_t layer) = 0;
 };
 

@@ -38,7 +38,7 @@ bool IsOpen(const PlayerState& player, int32_t openDataId, int32_t value) {
         case Ref_OpenType::NPCGFLEVEL:
             return GetAffectionLevel(info, condition->NpcId) >= value;
         default:
-            return true;  // GuildHall.cpp checks guild levels, and the tables use no other types of conditions
+            return true;  // the tables' other conditions are guild levels, which GuildHall.cpp checks
     }
 }
 

@@ -33,7 +33,7 @@ namespace {
 
 constexpr int32_t mostSteps = 3;  // the highest number of steps in a quest
 
-// A function that updates the progress of one step towards its goal. Returns false if the progress hasn't changed.
+// A function that updates the progress of one step. Returns false if the progress hasn't changed.
 using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
 
 // Returns the count to show for a step. A complete step shows the goal's count, even if the player has done more.
@@ -395,7 +395,7 @@ void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject) {
 
 void UpdateGoals(RequestContext& context) {
     if (!context.player.info || !context.player.fields) return;
-    if (!VtGameDataMgr::IsUsable()) return;  // a starting game sends requests before its tables are loaded
+    if (!VtGameDataMgr::IsUsable()) return;  // at startup, the game sends requests before its tables are loaded
     const int64_t gold = context.player.info->gameData->gold;
     const int64_t earned = gold - std::exchange(context.player.Own<GoalRecord>().lastGold, gold);
     if (earned > 0) Note(context, Ref_StepType::GOLD_SAVE, 0, earned);

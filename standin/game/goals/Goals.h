@@ -24,12 +24,13 @@ struct GoalRecord {
 };
 
 // Call this when the player has done something. Advances the steps of this `kind`. `subject` says what was involved,
-// such as the id of a sold item. Steps that ask for a different subject don't advance.
+// such as the id of a sold item. Steps that ask for a different subject don't advance. A `subject` of 0 usually
+// advances all steps of this kind.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Notes another visit to a home on the same day. Only quests count such visits.
+// Notes that the player has visited a home again on the same day. Such visits count only for quests.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
-// Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions
+// Called after each request. Offers the quests and achievements that the player has just unlocked, chooses the missions
 // of a new day, and advances the steps that depend on the player's level or belongings.
 void UpdateGoals(RequestContext& context);
 // Returns the periods in which the time-limited achievements are open, for the login's reply.
@@ -46,5 +47,6 @@ std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestSte
 bool IsReady(const RequestContext& context, const UserQuest& quest);
 // Whether a quest's time is over and the quest isn't ready. A ready quest can still be finished.
 bool IsExpired(const RequestContext& context, const UserQuest& quest);
-// Completes a step, whatever its count is: the game has reported it as done, or the player has paid to skip it.
+// Completes a step, whatever its count is. Called when the game reports the step as done, and when the player pays to
+// skip it.
 void CompleteStep(RequestContext& context, UserQuest& quest, int32_t stepId);

@@ -1,5 +1,6 @@
-// A player's request board. On it, the player, followed players and villagers ask for items. If the player fulfils or
-// declines a villager's request, a new request replaces it at once, but opens only after a while.
+// A player's request board. On it, villagers ask for items, and so do the player and everybody whom the player follows.
+// If the player fulfils or declines a villager's request, a new request replaces it at once, but opens only after a
+// while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -18,7 +19,7 @@ inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell pric
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.
 UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& requestId);
-// Takes a request off its owner's board, and tells everybody else who may be looking at it.
+// Takes a request off its owner's board, and notifies all other players who may be looking at it.
 void RemoveRequest(RequestContext& context, const UserPlayerRequest& request);
 
 // Replaces a villager's request with a new one, which the player can fulfil after a while. The id stays the same.

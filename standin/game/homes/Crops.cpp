@@ -44,7 +44,8 @@ void AddFind(UserFarmData& crop, int32_t itemId, int32_t count) {
     crop.gachaRareItemAmountList.push_back(count);
 }
 
-// Draws a crop's rare items, at most one in each draw. decoBonus scales the chances, and morePercent is added to them.
+// Picks a crop's rare items at random, at most one in each draw. decoBonus scales the chances, and morePercent is added
+// to them.
 void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonus, int32_t morePercent,
                    int32_t moreEach) {
     const size_t kinds =
@@ -60,7 +61,7 @@ void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonu
     }
 }
 
-// The experience that a buff with a limit adds; 0 for other buffs.
+// The extra experience from a buff that has a limit; 0 for other buffs.
 int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (!rule || rule->BuffType != Type_BuffType::FARMEXPLIMIT) return 0;
@@ -93,7 +94,7 @@ void Empty(UserFarmData& crop) {
     crop.regTime = regTime;
 }
 
-// How many wild gathering spots of a kind the zone's field holds at the player's level.
+// The number of wild gathering spots of this kind in the zone's field at the player's level.
 int32_t CountWildSpots(const RequestContext& context, const UserZone& zone, Type_GatherFarmType kind) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
     if (!place) return 0;

@@ -1,5 +1,5 @@
-// Functions that sow and harvest crops, and start the production of trees and animals. Sow already decides when a crop
-// is ripe and what it yields. Times are Unix milliseconds.
+// Functions that sow and harvest crops, and start the production of trees and animals. A crop's ripening time and yield
+// are decided when it is sown. Times are Unix milliseconds.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -15,7 +15,7 @@ enum class Type_GatherFarmType : int32_t;
 
 // Sows a crop, with the player's buffs. Overwrites all members of `crop` except regTime.
 void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
-// Starts the production of a tree or an animal. Does nothing for other objects.
+// Makes a tree or an animal start producing. Does nothing for other objects.
 void StartProducing(const RequestContext& context, UserFieldObject& object);
 // Starts production in all objects at home that don't produce yet. Appends the missing wild gathering spots to the list
 // of objects.

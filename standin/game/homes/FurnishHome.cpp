@@ -17,7 +17,7 @@
 
 namespace {
 
-// Reads a plan, as HomePlans.h describes it, and puts its objects into the home.
+// Reads a plan in the format that HomePlans.h describes, and puts the plan's objects into the home.
 class Furnisher {
 public:
     explicit Furnisher(RequestContext& context) : context(context), home(*context.player.fields) {}
@@ -107,7 +107,8 @@ private:
         return object;
     }
 
-    // Starts a crop in an object. Its age depends on the object's tile, so that some crops are new and some are ripe.
+    // Starts a crop in an object. The crop's age depends on the object's tile, so that some crops are new and some are
+    // ripe.
     void Grow(UserFieldObject& object, int32_t farmId) {
         if (farmId != 0)
             Sow(context, object, *DBC_FarmData::GetData(farmId, true), context.now.ToUnixMilliseconds());

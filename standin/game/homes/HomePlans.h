@@ -11,7 +11,7 @@
 
 struct RequestContext;
 
-// Returns the plan for the home of a neighbour or a villager, by the player's id; empty for other players.
+// Returns the plan for a neighbour's or a villager's home; empty if `playerId` is another player's.
 std::string_view GetHomePlan(std::string_view playerId);
 // Furnishes the requesting player's home.
 void FurnishHome(RequestContext& context, std::string_view plan);

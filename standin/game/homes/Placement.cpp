@@ -19,7 +19,8 @@ namespace {
 using Objects = std::map<int64_t, const UserFieldObject*>;
 using Tile = Footprint::Tile;
 
-// An object's position on the field. An object on a table stores its position on the table, so PlaceOf converts it.
+// An object's position on the field. If the object stands on another object, the saved position is relative to that
+// object, so PlaceOf converts it.
 struct Place {
     bool operator==(const Place&) const = default;
     int32_t x, y;

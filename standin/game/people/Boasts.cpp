@@ -22,7 +22,7 @@ namespace {
 
 using enum Ref_GameFeed;
 
-// Posts with the values that a player's game would send. MakeBoast fills in the values that depend on the writer.
+// These posts have the values that a player's game would send. MakeBoast fills in the values that depend on the writer.
 constexpr struct {
     Ref_GameFeed kind;
     const char *tags, *picture, *value1, *value2;

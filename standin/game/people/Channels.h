@@ -25,7 +25,7 @@ public:
     struct Channel {
         int64_t id = 0;
         int32_t capacity = 40;
-        bool isClosed = false;            // takes nobody in
+        bool isClosed = false;            // refuses all players
         Dict<Text, PlayerInfo2> members;  // by player id, in the order in which they came
         Dict<Text, Text> seats;           // the sitting players' ids, by the seats' numbers
         std::deque<ChatMessage2> lines;   // the latest chat lines

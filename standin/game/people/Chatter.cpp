@@ -161,7 +161,7 @@ void PlanPosts(RequestContext& context) {
 
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(context, post.id);
-    // If hasComment is true from the start, nobody comments on the post.
+    // At most one reader comments on the post. If hasComment is true from the start, nobody does.
     bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;
     for (const Text& reader : readerIds) {
         if (reader == post.writerId || !IsMadeUp(reader)) continue;

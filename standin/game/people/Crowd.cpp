@@ -21,7 +21,7 @@ using std::chrono::milliseconds, std::chrono::seconds;
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
 constexpr size_t waiting = 3;                       // how many made-up players per channel wait to replace others
 constexpr size_t remembered = 5;                    // a chat line isn't repeated until this many others were said
-constexpr std::chrono::minutes forgotten{2};        // how long a channel must be without players to get a new crowd
+constexpr std::chrono::minutes forgotten{2};        // a channel gets a new crowd after this long without players
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
 
@@ -226,7 +226,7 @@ void Crowd::Change(Channels::Channel& channel, const Person& person) {
     server.channels.ShowLook(channel, person.playerId);
 }
 
-// Lets one person say something, and another answer.
+// Lets one person speak and another person reply.
 void Crowd::Talk(Company& company, Channels::Channel& channel) {
     const Date now = server.Now();
     company.nextTalk = now + company.DrawTime(12, 25);

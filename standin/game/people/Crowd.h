@@ -25,7 +25,7 @@ public:
 private:
     struct Person {
         Text playerId;
-        size_t spot = 0;  // where they stand, or walk to
+        size_t spot = 0;  // where this person is, or is going
         Date freeAt;      // when this person next does something
         size_t outfit = 0;
         bool hasPet = true;

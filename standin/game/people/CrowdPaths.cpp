@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int32_t gridWidth = 40;    // tiles in a row, in the square and in the guild hall
+constexpr int32_t gridWidth = 40;    // the width of the square and of the guild hall, in tiles
 constexpr double halfTile = 0.5162;  // half of a tile's width in the world; a tile is half as high as wide
 constexpr double walkingSpeed = 5;   // of avatars, in world units a second
 
@@ -55,7 +55,7 @@ glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y,
 
 // Returns the spots from `from` to `to`, both included, on the way with the fewest spots.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
-    std::vector<size_t> onward(spots.size(), spots.size());  // for each spot, the next spot on the way to `to`
+    std::vector<size_t> onward(spots.size(), spots.size());  // for each spot, the next spot towards `to`
     std::deque<size_t> open{to};
     onward[to] = to;
     while (!open.empty() && onward[from] == spots.size()) {
@@ -112,7 +112,7 @@ Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date 
         const Value tiles = ListTiles(spot, next);
         paths[idOf(spot)] = tiles;
         length += glm::length(WorldOf(next) - WorldOf(spot));
-        if (i + 2 == way.size()) {  // the pet stops a tile behind its owner
+        if (i + 2 == way.size()) {  // the pet stops one tile behind its owner
             petPaths = paths;
             petPaths[std::to_string(tiles.At(int64_t(tiles.size()) - 2).ToInt())] = Value();
         }

@@ -29,8 +29,8 @@ List<FriendInfo> ListFollowed(const RequestContext& context);
 List<FriendInfo> ListNpcFriends(const RequestContext& context);
 // The ids of the players whom the requesting player blocks.
 List<Text> ListBlocked(const RequestContext& context);
-// Sends the requesting player's game the ids of all players who block the requesting player. The game may have missed a
-// change while it was offline.
+// Tells the requesting player's game which players block this player. The game may have missed a change while it was
+// offline.
 void TellBlockers(RequestContext& context);
 
 // Notes a visit to a player's home.

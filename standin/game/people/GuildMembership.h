@@ -14,5 +14,5 @@ GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState 
 // Takes away the contribution points that the player had in the last guild. If the player has paid to keep the points,
 // does nothing.
 void GiveUpContribution(RequestContext& context);
-// Returns for how many full days the player has been in the guild.
+// Returns how many full days the player has been in the guild.
 int64_t CountDaysInGuild(RequestContext& context);

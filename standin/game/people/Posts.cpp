@@ -46,8 +46,8 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     for (const Writing& writing : writings)
         if (!IsMadeUp(writing.writerId)) ++counts[writing.writerId];
     const auto busiest = std::ranges::max_element(counts, {}, &std::pair<const Text, int32_t>::second);
-    // One real player's entries may fill only half of the list. After that, the player's oldest entry is removed,
-    // unless the new entry is by a made-up player.
+    // If one real player has written at least half of the full list, this player's oldest entry is removed. This rule
+    // doesn't apply if the new entry is by a made-up player.
     const bool isTooMuch = busiest != counts.end() && busiest->second >= most / 2 && !IsMadeUp(writerId);
     auto oldest = std::ranges::find_if(writings, IsMadeUp, &Writing::writerId);
     if (isTooMuch || oldest == writings.end()) oldest = std::ranges::find(writings, busiest->first, &Writing::writerId);

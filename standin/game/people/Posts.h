@@ -76,8 +76,8 @@ struct PostPolicy {
     int32_t mostPosts, mostComments;
 };
 
-// The timeline, a guild's board or a guest book, as the requesting player sees it. All functions but Find refuse
-// requests for posts that the player may not read or change.
+// The timeline, a guild's board or a guest book, as the requesting player sees it. The functions refuse requests for
+// posts that the player may not read or change. Only Find returns null instead.
 class Wall {
 public:
     Wall(RequestContext& context, std::string place, const PostPolicy& policy)
@@ -87,8 +87,8 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // Returns the ids of one page of matching posts. Offset 0 searches the posts and stores the result under the name
-    // `list`. Later pages come from the stored result.
+    // Returns the ids of one page of matching posts. If `offset` is 0, searches the posts and stores the result under
+    // the name in `list`. Later pages come from the stored result.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     // Like TurnTo, but returns descriptions of the posts instead of their ids.

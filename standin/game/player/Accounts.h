@@ -27,8 +27,8 @@ AccountHolder HolderOf(Account account);
 std::optional<Account> ReadAccount(std::string_view name);
 
 // Calls `give` for each new account of this kind, to add things to it. The account already has a wallet, a bag and a
-// home. New includes all other kinds, Known includes Rich and Member, and Rich includes Member. Functions for the same
-// kind are called in the order of their files' names.
+// home. The kind New includes all other kinds, Known includes Rich and Member, and Rich includes Member. Functions for
+// the same kind are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));
@@ -36,5 +36,5 @@ public:
 
 // Makes a new account for the requesting player, with the chosen looks. Money and items come from the game's tables.
 void MakeNewPlayer(RequestContext& context, const CreateUserReq& looks);
-// Like MakeNewPlayer, with the default looks, for an account that is past the prologue.
+// Like MakeNewPlayer, but uses the default looks, and the account is past the prologue.
 void MakeAccount(RequestContext& context, Account account, const std::string& nickname);

@@ -1,4 +1,4 @@
-// A player's clothes. Those that an avatar wears take no slot of the dress room.
+// A player's clothes. Clothes take no slot of the dress room while an avatar wears them.
 #pragma once
 #include "generated/net/items.h"
 #include "generated/net/player.h"

@@ -29,7 +29,7 @@ void KeepLevel(UserGameData& data) {
 }
 
 // If the player rises several levels at once, the game shows only the report of the last level. So this report gets the
-// gems of all levels, and the offers.
+// gems of all levels, and the special offers that follow a level-up.
 void CompleteLevelUps(RequestContext& context) {
     int32_t gems = 0;
     for (LevelUpInfo& reached : context.changes.levelUpInfos) {

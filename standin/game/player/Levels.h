@@ -5,7 +5,7 @@
 
 struct RequestContext;
 
-// Adds experience, but not beyond the last level. Each new level gives the player gems, and the reply reports it.
+// Adds experience, but not beyond the last level. Each new level gives the player gems and is reported in the reply.
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);

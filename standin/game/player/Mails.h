@@ -15,7 +15,7 @@ struct NewMail {
     std::string body;  // if empty, the game shows its own text for this kind of mail
     int32_t itemId = 0;
     int64_t quantity = 0;
-    Value about;  // the kind of mail and details such as the sender; none for mails from the operators
+    Value about;  // the kind of mail, and details such as the sender; none for mails from the operators
 };
 
 // These two make values for NewMail::about. With AboutSender, the mail shows who sent it.

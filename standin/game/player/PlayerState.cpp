@@ -31,8 +31,8 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-// Save first writes all new files with the ending ".next", and then the marker file "/next". Only then do the new files
-// replace the old ones, which get the ending ".before".
+// Save() first writes all new files with the ending ".next", and then the marker file "/next". Only then do the new
+// files replace the old ones, which get the ending ".before".
 const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
 constexpr size_t notedRequests = 100;
@@ -75,8 +75,8 @@ void TakeNext(const std::string& path) {
     Files::Rename(path + next, path);
 }
 
-// Ends a change of the players' files that a crash has interrupted. If all new files have been written, they replace
-// the old ones. Otherwise, they are deleted.
+// Cleans up after a crash that interrupted a change of the players' files. If all new files have been written, they
+// replace the old ones. Otherwise, they are deleted.
 void Recover(const std::string& folder) {
     const bool isWhole = Files::Exists(folder + allNext);
     for (const std::string& name : Files::List(folder)) {

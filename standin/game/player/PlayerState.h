@@ -75,7 +75,7 @@ class PlayerFiles {
 public:
     explicit PlayerFiles(std::string folder);
 
-    // Returns a player's state, which is made if the id is new. The reference is valid as long as this object.
+    // Returns a player's state, which is made if the id is new. The reference is valid as long as this object exists.
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
     // If a player's request changes another player, pass the other player here. Save then writes both players' files.

@@ -106,7 +106,7 @@ Reply Describe(const RequestContext& context, const Channel& channel) {
     return res;
 }
 
-// Lets the player join a channel. A member who joins again only gets a new place and look.
+// Lets the player join a channel. If the player is already a member, only the place and the look change.
 template <class Reply, class Request>
 Reply Enter(RequestContext& context, const Request& req) {
     Channel& channel = RequireChannel(context, req.channelId);
@@ -168,7 +168,7 @@ ModifyPlayer2Res ModifyPlayer(RequestContext& context, const ModifyPlayer2Req& r
     return {};
 }
 
-// Notes where the player stands, for players who enter the channel later.
+// Remembers where the player stands, for players who enter the channel later.
 SyncLocation2Res SyncLocation(RequestContext& context, const SyncLocation2Req& req) {
     Channel& channel = RequireMembership(context, req.channelId);
     channel.members[context.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);

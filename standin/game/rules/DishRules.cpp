@@ -1,4 +1,4 @@
-// Dishes: guests eat from them, their hosts lock them and clear them away. Villagers are invited in MealRules.cpp.
+// Handles dishes: guests eat from them, and hosts lock them or clear them away. Villagers are invited in MealRules.cpp.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/PlateRewards.h"
 #include "generated/net/farming.h"

@@ -1,4 +1,5 @@
-// Dyeing: a dye changes one of the two colours of a piece of clothing. The new colour is drawn from the dye's list.
+// Dyeing: a dye changes one of the two colours of a piece of clothing. The new colour is picked at random from the
+// dye's list.
 #include "data/rules/DyeRules.h"
 
 #include "generated/data/DBC_ItemData.h"

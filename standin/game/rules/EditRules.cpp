@@ -69,7 +69,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-// The edit has removed dishes that guests have eaten from. Gives the player the hearts and items for these dishes.
+// Gives the player the hearts and items for dishes that the edit has removed. Guests have eaten from these dishes.
 void ClearDishes(RequestContext& context, const std::vector<UserFieldObject>& dishes) {
     UserInfo& info = *context.player.info;
     Bag bag(info);

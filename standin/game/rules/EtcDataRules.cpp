@@ -1,4 +1,4 @@
-// Small texts that the game stores with a player, by two keys. The server doesn't interpret them.
+// Small texts that the game stores for a player. Each text has two keys. The server doesn't interpret the texts.
 #include "generated/net/session.h"
 #include "standin/game/Checks.h"
 #include "standin/game/player/PlayerState.h"

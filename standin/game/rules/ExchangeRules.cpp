@@ -19,7 +19,7 @@ const DBC_ExchangeItemData& RequireRow(const ExchangeItemReq& item) {
     return *row;
 }
 
-// Draws extra items: at most RareItemCnt for each piece that is exchanged.
+// Chooses extra items at random: at most RareItemCnt for each piece that is exchanged.
 void DrawExtras(const DBC_ExchangeItemData& row, int32_t pieces, Dict<int32_t, int32_t>& extras) {
     const auto at = [](const List<int32_t>& column, size_t i) { return i < column.size() ? column[i] : 0; };
     for (int32_t piece = 0; piece < pieces; ++piece)

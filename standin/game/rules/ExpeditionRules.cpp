@@ -158,7 +158,7 @@ Standing StandingOf(const RequestContext& context, const List<RankedUserInfo>& r
     return standing;
 }
 
-// Sends out a crew. Already draws the items that the crew will bring back, because the reply contains them.
+// Sends out a crew, and picks the random items that it will bring back. The reply already contains these items.
 template <class Kind, class RES, class Member>
 void SetOut(RequestContext& context, RES& res, const List<Member>& members, int64_t points) {
     UserInfo& info = InfoOf(context);
@@ -183,7 +183,7 @@ void SetOut(RequestContext& context, RES& res, const List<Member>& members, int6
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    // The crew is back by the season's end, so that its points can still count in the ranking.
+    // The crew is back by the season's end, so that the trip's points can still count in the ranking.
     expedition.endTime = std::min(now + ExpeditionPoints::GetLength(Kind::kind), season.endTime);
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};

@@ -1,4 +1,4 @@
-// Presents for other players, which reach them by mail.
+// Gifts for other players, which reach them by mail.
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/net/player.h"
@@ -23,7 +23,7 @@ namespace {
 
 constexpr size_t longestMessage = 30;
 constexpr int32_t largestPage = 100;
-constexpr int32_t thanksId = 8;  // the present that made-up players give in return
+constexpr int32_t thanksId = 8;  // the present that a made-up player gives in return
 
 bool Accepts(const RequestContext& context, const UserProfile& receiver) {
     if (Blocks(context, receiver.playerId, context.player.playerId)) return false;
@@ -37,7 +37,7 @@ bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
     return present.SaleGroup == 0 && (!start || *start <= now.UtcToKorean()) && (!end || now.UtcToKorean() <= *end);
 }
 
-// A made-up receiver gives something in return, but only once a day, so that players can't live on return gifts.
+// A made-up receiver gives something in return, but only once a day. Otherwise, players could live on such gifts.
 void AwaitThanks(RequestContext& context, const Text& receiverId) {
     const int64_t today = StartOfDay(context.now);
     const bool isThanked = std::ranges::any_of(context.player.Own<GiftRecord>().sent, [&](const auto& gift) {

@@ -84,7 +84,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     PlayerState& member = RequireMember(context, req.playerId);
     RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
-    // If the member's game is connected, the game itself leaves the guild hall.
+    // If the member's game is connected, it leaves the guild hall by itself.
     if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
@@ -119,7 +119,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // may still be true if the former master hasn't confirmed their own promotion
+    former.changedMaster = false;  // was still true if the former master never confirmed their own promotion
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

@@ -45,7 +45,7 @@ RecommendGuildRes RecommendGuild(RequestContext& context, const RecommendGuildRe
         const GuildHall& guild = master->Own<GuildHall>();
         return IsInOurLanguage(guild.message.empty() ? guild.name : guild.message);
     });
-    // The guild that the player has applied to comes first, so that the application can be taken back.
+    // If the player has applied to a guild, this guild comes first, so that the player can take back the application.
     const Text& wanted = InfoOf(context).gameData->guildId;
     std::ranges::stable_partition(
         masters, [&](const PlayerState* master) { return master->Own<GuildHall>().guildId == wanted; });
@@ -66,8 +66,8 @@ SearchGuildRes SearchGuild(RequestContext& context, const SearchGuildReq& req) {
     return res;
 }
 
-// CreateGuild founds a guild. If the name is refused or the player can't pay, the request still succeeds, and the
-// reply's errorCode says why.
+// CreateGuild founds a guild. If the name is refused or the player can't pay, the reply's errorCode says so. The
+// request itself still succeeds.
 
 int32_t CheckFounding(RequestContext& context, const Text& name, CreateGuildRes& res) {
     const size_t length = Utf16Length(name);

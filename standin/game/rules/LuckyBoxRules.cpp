@@ -1,4 +1,4 @@
-// Sells draws from lucky boxes. For mileage points, players can also buy the prize that they want.
+// Sells random prizes from lucky boxes. For mileage points, players can also buy the prize that they want.
 #include "data/indexes/VtUtilTestData.h"
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_LBGoods.h"
@@ -32,7 +32,7 @@ using Prizes = std::vector<Row<DBC_LBGoods>>;
 using enum Ref_CmdResult;
 constexpr int32_t TenDraws = 10;
 
-// Reads a box from its row. The table's dates are UTC. A box without them is always on sale.
+// Reads a box from its row. The table's dates are UTC. A box without dates is always on sale.
 LuckyBox GetTerms(const DBC_LuckyBoxInfo& box) {
     LuckyBox terms;
     terms.id = box.LBId;
@@ -52,7 +52,7 @@ bool IsListed(int32_t groupId, int32_t boxId) {
     return false;
 }
 
-// The box that a purchase names. Refuses a box that isn't in the named group, or isn't on sale now.
+// The requested box. Refuses a box that isn't in the requested group, or isn't on sale now.
 template <class REQ>
 const DBC_LuckyBoxInfo& GetBox(RequestContext& context, const REQ& req) {
     if (!context.player.info) throw Refusal{UNKNOWN_USER};
@@ -78,7 +78,7 @@ Counts& DrawnToday(RequestContext& context) {
     return record.drawn;
 }
 
-// Draws random prizes that aren't sold out. A purchase of ten draws brings at least LBMustItemCnt special prizes.
+// Draws random prizes that aren't sold out. If `count` is ten, at least LBMustItemCnt of the prizes are special.
 Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
     Counts drawn = DrawnToday(context);

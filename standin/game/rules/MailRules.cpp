@@ -178,8 +178,8 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Records a given item in `beside`. The client adds each `count` in `beside` to the bag, so `count` is the amount
-    // given, not the player's total.
+    // Records in `beside` that the player gets an item. The client adds each `count` in `beside` to the bag, so `count`
+    // is the amount received, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;

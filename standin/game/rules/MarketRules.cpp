@@ -49,8 +49,8 @@ constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
 // The neighbours' prices, in percent of an item's lowest allowed price. Neighbours pay at most fairPrice, and ask
-// between lowestAskedPrice and highestAskedPrice. tests/content/EconomyTest.cpp checks that players can't buy goods,
-// craft with them and sell the result at a profit.
+// between lowestAskedPrice and highestAskedPrice. tests/content/EconomyTest.cpp checks that players can't make a profit
+// by buying goods, crafting with them and selling the result.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 // Each day, the neighbours use up `usedADay` pieces of every item.

@@ -60,7 +60,8 @@ InviteNpcFoodRes InviteGuest(RequestContext& context, const InviteNpcFoodReq& re
     return res;
 }
 
-// Ends the wait between two invitations, for one gem for each hour left. Charges nothing if the wait is already over.
+// Ends the wait between two invitations. This costs one gem for each remaining hour, and nothing if the wait is already
+// over.
 BuyInviteNpcFoodCoolTimeRes EndWait(RequestContext& context, const BuyInviteNpcFoodCoolTimeReq&) {
     UserInfo& info = InfoOf(context);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();

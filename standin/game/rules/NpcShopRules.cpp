@@ -15,7 +15,7 @@
 struct NpcShopRecord {
     int64_t dayEnd = 0;  // the goods are for the day that ends at this time
     int32_t level = 0;   // the player's level when the game last asked for the day's goods; 0 if it hasn't yet
-    int32_t draws = 0;   // how many times goods were drawn today
+    int32_t draws = 0;   // how many times new goods were chosen at random today
     List<UserNpcShopItem> goods = List<UserNpcShopItem>::Empty();
     RECORD_TYPE(NpcShopRecord)
 };
@@ -36,7 +36,8 @@ void Draw(NpcShopRecord& shop, Date now) {
     std::erase_if(shop.goods, [](const UserNpcShopItem& entry) { return entry.prevBuyTime == 0; });
     std::mt19937 generator(uint32_t(shop.dayEnd / 1000 + shop.draws++));
     const int day = now.UtcToKorean().DayOfWeek();
-    // A weighted draw: each item gets a random time, on average shorter for a higher rate. The shortest times win.
+    // A weighted lottery: each item gets a random time, and the shortest times win. Items with a higher rate get
+    // shorter times on average.
     std::multimap<double, int32_t> queue;
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
         if (goods->ShopType != Type_ShopType::NPCSHOP || goods->IsTestData) continue;

@@ -21,7 +21,7 @@ constexpr int32_t pictureCount = 5;
 
 UserProfile& ProfileOf(RequestContext& context) { return InfoOf(context).profile.Make(); }
 
-// The five pictures of a profile by their number, from 1.
+// Returns one of the profile's five pictures. `index` starts at 1.
 Text& PictureOf(UserProfile& profile, int32_t index) {
     switch (index) {
         case 1:
@@ -80,8 +80,8 @@ SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
     return res;
 }
 
-// Tells the game where to upload a picture. After the upload, the game names the picture in SetProfileImageReq,
-// SetMarkImageReq or WriteGameFeedArticleReq.
+// Tells the game where to upload a picture. After the upload, the game sends the picture's file name in
+// SetProfileImageReq, SetMarkImageReq or WriteGameFeedArticleReq.
 GetImageUploadUrlRes GetImageUploadUrl(RequestContext& context, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;

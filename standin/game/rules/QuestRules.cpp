@@ -49,7 +49,7 @@ DoQuestRes DoQuest(RequestContext& context, const DoQuestReq& req) {
     return res;
 }
 
-// Completes a step for money. The wanted items that the player already has are taken, and lower the price.
+// Completes a step that the player pays for. Takes the wanted items that the player already has. They reduce the price.
 CompleteQuestStepUsingMoneyRes PassStep(RequestContext& context, const CompleteQuestStepUsingMoneyReq& req) {
     UserQuest& quest = RequireQuest(context, req.questId);
     const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);
@@ -72,7 +72,7 @@ CompleteQuestStepUsingMoneyRes PassStep(RequestContext& context, const CompleteQ
     return res;
 }
 
-// Takes the items that the open steps ask for. Steps that have been paid for ask for nothing any more.
+// Takes the items that the open steps ask for. A step that the player has paid to skip is no longer open.
 void TakeItems(const RequestContext& context, const UserQuest& quest, Claim& claim) {
     for (const UserQuestStep& step : quest.userQuestSteps)
         if (step.state != UserQuestStep::STATE_COMPLETED) {

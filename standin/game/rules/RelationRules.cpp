@@ -1,4 +1,4 @@
-// How players stand to each other: following, favourites and blocking, and the lists of them.
+// Lets players follow and block each other, mark favourites, and search for other players.
 #include "core/settings/VtServerConstants.h"
 #include "core/text/VtUtilText.h"
 #include "generated/enums/Ref_PushData.h"
@@ -147,7 +147,7 @@ GetBlockInfosRes GetBlockInfos(RequestContext& context, const GetBlockInfosReq&)
     return res;
 }
 
-// The first players whose nicknames contain the text, including the made-up ones of the square and the guilds.
+// The first players whose nicknames contain the text, including the made-up players of the square and the guilds.
 SearchFriendRes SearchFriend(RequestContext& context, const SearchFriendReq& req) {
     InfoOf(context);
     Require(!req.nickname.empty());
@@ -186,7 +186,7 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
-// Lets the player follow two neighbours. Only one of them follows the player back, which makes them friends.
+// Lets the player follow two neighbours. Only one of them follows the player back, and so is a friend.
 void FollowSome(RequestContext& context) {
     context.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }

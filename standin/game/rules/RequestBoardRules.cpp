@@ -1,5 +1,5 @@
-// The request board. The player asks for items, which neighbours bring after a while: the better the price, the sooner.
-// The player can also fulfil the requests of villagers and other players.
+// The request board. The player asks for items, and neighbours bring them after a while: the better the price, the
+// sooner. The player can also fulfil the requests of villagers and other players.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/RequestTerms.h"

@@ -41,8 +41,8 @@ OwnedField RequireRoom(UserFieldData& home, int32_t fieldSeq, Ref_CmdResult othe
     return field;
 }
 
-// Takes the materials out of the bag and returns the price. A player who pays cash may lack some of the materials: the
-// cash pays for those, too.
+// Takes the materials out of the bag and returns the price. A price in cash includes the materials that the player
+// lacks.
 int32_t TakeZoneMaterials(Bag& bag, const DBC_ZoneList& zone, Ref_PriceType currency) {
     std::vector<int32_t> held;
     for (const int32_t itemId : zone.ReqItemIdArray) held.push_back(bag.Count(itemId));

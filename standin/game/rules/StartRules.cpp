@@ -26,7 +26,7 @@ GetSimpleNoticeRes GetSimpleNotice(RequestContext& context, const GetSimpleNotic
     return res;
 }
 
-// Answers that no event is running.
+// Always replies that no event is running.
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(RequestContext&, const CheckOrrinFeedPromotionReq& req) {
     Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
     return {};

@@ -37,7 +37,7 @@ bool IsOver(const Coupon& coupon, Date now) {
     return lastDay && now.UtcToKorean() >= *lastDay + std::chrono::hours(24);
 }
 
-// Mails a coupon's present. The game never deletes this kind of mail to make room for newer mails.
+// Mails a coupon's present. When the game deletes old mails to make room for newer ones, it keeps this kind.
 void SendPresent(RequestContext& context, const Coupon& coupon) {
     SendMail(context, {.body = VtString::Get(Ref_UIString::Dsc_Coupon_Letter),
                        .itemId = coupon.itemId,

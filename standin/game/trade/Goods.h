@@ -1,4 +1,4 @@
-// Checks for the sale of items: the price, the conditions, and how many pieces the player may own.
+// The checks for the sale of items: the price, the conditions, and how many pieces the player may own.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -26,5 +26,5 @@ bool IsWelcomeDue(const RequestContext& context);
 void AddPromotions(RequestContext& context, Login2Res& res);
 // Returns the promotions to show after a level-up. Each promotion is returned only once.
 List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context);
-// The item that the request buys. Refuses the request unless the promotion is running and not sold out.
+// The item that the request buys. Refuses the request if the promotion isn't running or is sold out.
 const DBC_ItemData& RequirePromotedItem(const RequestContext& context, const BuyGoodsReq& req);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A mono WAV file with 8000 samples per second. Each sample has 8 bits and the same value.
+// A mono WAV file with 8000 samples per second. Each sample is the byte `value`.
 std::vector<std::byte> Constant(float seconds, uint8_t value) {
     uint32_t count = uint32_t(seconds * 8000);
     std::string file = "RIFF";

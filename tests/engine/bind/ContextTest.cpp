@@ -56,7 +56,7 @@ TEST(Observable, AListenerMayPutAnotherInItsPlace) {
     count->Set(2);
     EXPECT_EQ(toldOfSecond, 1);
 
-    // The sanitizer reports it if the notification touches the freed observable.
+    // If the notification touches the freed observable, the sanitizer reports an error.
     auto owned = std::make_unique<Observable<int>>();
     owned->changed.Add([&] { owned.reset(); });
     owned->Set(1);

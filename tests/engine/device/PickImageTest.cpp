@@ -1,4 +1,4 @@
-// The tests replace the desktop's file choosers by scripts.
+// The tests replace the desktop's file choosers with scripts.
 #include <gtest/gtest.h>
 
 #include <chrono>

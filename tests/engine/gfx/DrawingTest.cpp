@@ -1,4 +1,4 @@
-// Tests which draw calls a scene produces. This needs no graphics device.
+// Tests the draw calls that a scene produces. This needs no graphics device.
 #include <cstdlib>
 
 #include "engine/asset/Template.h"
@@ -35,7 +35,7 @@ TEST_F(Scene, SortsByLayerOrderQueueAndDistance) {
                  {"Field", 0, 9, late},
                  {"Field", 1, 9, plain},
                  {"UI", -40, 9, plain}};
-    // The rectangles are made out of order. The red value of each is its place in the order of drawing.
+    // The rectangles are made in a shuffled order. The red value of each is its place in the order of drawing.
     for (size_t i : {6, 2, 4, 0, 5, 8, 1, 7, 3}) {
         Renderer& renderer = AddRect({0, 0, 10, 10}, cases[i].material, cases[i].order, Color32(uint8_t(i), 0, 0));
         EXPECT_TRUE(renderer.SetSortingLayerName(cases[i].layer));

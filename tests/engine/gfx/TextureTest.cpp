@@ -4,7 +4,7 @@
 
 namespace {
 
-// A picture of 2 x 2 pixels: on the left green above red, on the right white above half-transparent blue.
+// A picture of 2 x 2 pixels. The left column is green above red. The right column is white above half-transparent blue.
 Ref<Texture> Small(PixelFormat format) {
     Ref<Texture> picture = Texture::Make(2, 2, format);
     picture->Write(0, 0, 2, 2, std::vector<Color32>{{255, 0, 0}, {0, 0, 255, 128}, {0, 255, 0}, {255, 255, 255}});

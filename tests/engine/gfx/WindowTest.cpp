@@ -60,7 +60,7 @@ TEST_F(WindowEvents, TheScreenStaysOnWhileTheGameAsksForIt) {
     const int32_t before = Device::Get().sleepTimeout;
     constexpr auto Focused = SDL_WINDOWEVENT_FOCUS_GAINED, Left = SDL_WINDOWEVENT_FOCUS_LOST;
     const std::tuple<SDL_WindowEventID, int32_t, SDL_bool> cases[] = {
-        {Left, -1, SDL_TRUE},  // some versions of SDL focus a new window, so the test first takes the focus away
+        {Left, -1, SDL_TRUE},  // some versions of SDL give a new window the focus, so the test first takes it away
         {Focused, -1, SDL_FALSE}, {Focused, -2, SDL_TRUE}, {Focused, -1, SDL_FALSE}, {Focused, 60, SDL_TRUE},
         {Focused, -1, SDL_FALSE}, {Left, -1, SDL_TRUE},    {Focused, -1, SDL_FALSE}};
     for (const auto& [change, timeout, mayDim] : cases) {

@@ -47,7 +47,7 @@ TEST_F(LabelTest, NoLetterIsMissingInTheFrameThatFillsTheTexture) {
     Label& label = AddLabel("가나다라마바사", {2000, 100}, LabelOverflow::ResizeFreely);
     const Ref<Texture> texture = Font::GetTexture();
     const int width = texture->GetWidth();
-    for (int size = 200; size < 240; ++size) {  // the texture has room for some fifteen of these sizes
+    for (int size = 200; size < 240; ++size) {  // the texture has room for about fifteen of these sizes
         label.SetFontSize(size);
         Step();
         ASSERT_TRUE(label.GetDraw()) << size;
@@ -124,7 +124,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     for (const Case& expected :
          {Case{"散歩に行きましょう。",
                62,
-               {"散歩に", "行きま", "しょ", "う。"}},  // no small kana or full stop begins a line
+               {"散歩に", "行きま", "しょ", "う。"}},  // a line never begins with a small kana or a full stop
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
@@ -146,8 +146,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // If the last line of left-aligned text would be a single word, the lines get similar lengths, unless the label's
-    // pivot is at the top.
+    // If the label's pivot is at the top, the last line of left-aligned text may be a single word. With any other
+    // pivot, the lines get similar lengths to avoid this.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);

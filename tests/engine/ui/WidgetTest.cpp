@@ -171,7 +171,7 @@ TEST_F(WidgetTest, PanelsPlaceTheirDrawCallsByTheirOrder) {
         }
     }
 
-    // A figure can be drawn between the panel's draw calls, in front of all of them, or behind them.
+    // A figure can be drawn in front of a panel, behind it, or between two of its draw calls.
     Node& figure = Node::Create("Figure");
     Renderer& renderer = figure.Add<Renderer>();
     EXPECT_TRUE(Figures::Put(figure, *widgets[4]));

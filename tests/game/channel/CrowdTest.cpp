@@ -79,7 +79,7 @@ TEST_F(CrowdTest, TheyWalkSitAndTalkWhileAPlayerIsThere) {
     Play("wait 6");
     EXPECT_GT(channel.lastLine, mine);
 
-    // Even in a lively conversation nobody repeats one of the last five lines.
+    // Even in a lively conversation, nobody repeats one of the last five lines.
     for (int i = 0; i < 8; ++i) {
         Server().Act(me, line);
         Play("wait 4");

@@ -18,7 +18,7 @@ namespace {
 
 class FiguresInWindowsTest : public GameTest {
 protected:
-    // Opens the mailbox. Instead of mails, the tests fill its list with animated characters.
+    // Opens the mailbox. The tests fill its list with animated characters instead of mails.
     void SetUp() override {
         Play("open Postbox_main");
         VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // so that the avatar makes no sounds

@@ -33,7 +33,7 @@ protected:
         VtNPCAIDataGroup* group = NPCs().GetAIDataGroup(groupId);
         return NPCs().SpawnNPC(group->OwnerNPCId, group);
     }
-    // Lets Mira visit the player and ask her question.
+    // Lets Mira visit the player and ask a question.
     Ref<VtNPCAICtrl> Ask() {
         const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
         mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);

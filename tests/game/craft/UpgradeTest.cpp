@@ -45,7 +45,7 @@ TEST_F(Upgrade, FinishesByItselfWithoutCost) {
     EXPECT_EQ(Owned(Plank), 2);
     EXPECT_EQ(Gold(), 1'000'000 - 500);
     EXPECT_TRUE(Avatar().IsObjectActive());
-    // The question about paying closes when the upgrade has finished by itself.
+    // The payment question closes once the upgrade has finished by itself.
     Play("tap UI_UpgradeProgress/Finish\n skip 1800\n wait 1\n expect !Cash_Pay_Ask\n expect !UI_UpgradeProgress");
     Platform().ForgetCalls();
     Play("tap item:4501\n until Item_Upgrade_Result_popup");

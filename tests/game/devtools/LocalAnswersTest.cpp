@@ -701,7 +701,7 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
     EXPECT_EQ(res.Profile->UserID, "Bora");
     EXPECT_FALSE(res.Home->FieldDic.empty());
     EXPECT_TRUE(Load("Bora").Friend->VisitFriendIDList.Contains("Ari"));
-    Skip(48 * 3600);  // the visit is no longer one of today's
+    Skip(48 * 3600);  // now the visit was two days ago
     RES_PROFILE_UPDATE mine;
     ASSERT_EQ(SendAs("Bora", REQ_PROFILE_UPDATE(), &mine), SUCCESS);
     EXPECT_EQ(mine.dbProfile->TodayVisited, 0);

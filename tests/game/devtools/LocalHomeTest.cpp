@@ -1,4 +1,4 @@
-// The running game without any server: ./run --account local.
+// Tests the game as it runs without any server. To start it this way, use ./run --account local.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/state/VtGameStatus.h"

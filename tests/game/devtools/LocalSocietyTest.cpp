@@ -134,7 +134,7 @@ TEST_F(LocalSocietyTest, QuestsFollowWhatThePlayerDoesAndHas) {
     FindEnableQuest(ari);
     EXPECT_TRUE(ari.Quest->QuestInfoProgressDict.Contains(1002));
 
-    ASSERT_TRUE(QuestAdd(ari, 1014));  // hand in three tomatoes
+    ASSERT_TRUE(QuestAdd(ari, 1014));  // the quest asks for three tomatoes
     AddItemToInventory(ari, 1003, 2);
     CheckQuest(ari, changed, {});
     EXPECT_EQ(changed[1014].StepInfoDict[101401].ProgressValue, 2);

@@ -110,7 +110,7 @@ protected:
         for (const auto& [itemId, perfume] : info.itemConsumingBuffs) facts.insert(Format("perfume {0}", itemId));
         return facts;
     }
-    // Whether the server refuses a request, and changes nothing.
+    // Sends a request. Returns true if the server refused it and changed no data.
     template <class REQ>
     bool IsRefused(const REQ& req) {
         const auto before = ServerState();

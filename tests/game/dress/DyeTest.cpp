@@ -59,7 +59,7 @@ TEST_F(DyeTest, OneAreaIsDyedAndTheItemPutOn) {
     EXPECT_EQ(Screen().SelectItem_UniqueKey(), Owned(dress)->Item_UniqueKey);
     EXPECT_THAT(Differences(), IsEmpty());
 
-    // The dress is worn now, so the next result doesn't offer to put it on.
+    // The player wears the dress now, so the next result doesn't offer to put it on.
     PlayOn();
     Choose(6024, dress);
     Confirm();
@@ -171,7 +171,7 @@ TEST_F(DyeTest, ScrollingThePreviewKeepsTheChosenColour) {
     Settle();
     Play("tap Dye_Preview/Colors/Sample[2]");
     VtUILayoutScrollView& list = *preview.m_scrollView;
-    // Scrolls to a cell, and lists the colours that are drawn as chosen.
+    // Scrolls to a cell, and returns the colours that are marked as selected.
     const auto getMarkedAt = [&](size_t index) {
         list.FocusLayoutRect(list.GetLayoutItems()[index].get(), eVtLayoutAlign::Center, 0);
         game.Wait(1);

@@ -41,7 +41,7 @@ TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     Wear({forest, rose, sea});
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 45);
     game.Skip(1790);
-    // The server's clock is now five seconds slow, so the perfume runs out in the game first.
+    // The server's clock is now five seconds slow, so the perfume runs out in the game before it does on the server.
     Server().clockAhead -= std::chrono::seconds(5);
     EXPECT_EQ(CountNotices(30), 1);
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));

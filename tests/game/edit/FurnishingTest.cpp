@@ -291,7 +291,7 @@ TEST_F(FurnishingTest, AnObjectDraggedUpFromTheListIsUnderTheFinger) {
         EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
-    // The second round first scrolls to the field's lower end, where the list covers no tiles.
+    // The second round begins by scrolling to the field's lower end, where the list covers no tiles.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
         expectAt({360, 640});

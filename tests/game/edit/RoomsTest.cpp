@@ -1,4 +1,4 @@
-// Opening zones, and buying, upgrading and swapping rooms, in the running game.
+// Tests how the player opens zones, and buys, upgrades and swaps rooms.
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "data/rules/ZoneOpenPrice.h"

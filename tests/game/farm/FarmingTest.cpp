@@ -81,8 +81,8 @@ protected:
     static int32_t Owned(int32_t itemId) { return CDUser::Mine()->GetItemCurrentCount(itemId, true); }
     static int64_t Gold() { return CDUser::Mine()->Profile->Gold(); }
 
-    // Expects that the player can fell a pine at the edge of the screen. The first drag moves the view until the pine
-    // is at the edge. The second drag takes the tool to the pine.
+    // Expects that the player can cut down a pine at the edge of the screen. The first drag moves the view until the
+    // pine is at the edge. The second drag takes the tool to the pine.
     void ExpectFelled(const std::string& dragOfView, const std::string& dragOfTool) {
         const int64_t pine = PutRipePine();
         Play("wait 0.1");
@@ -482,7 +482,8 @@ TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     ExpectSameAsServer();
 }
 
-// The game sends farming in batches. Here, each new batch begins before the old one has been sent.
+// The game sends the player's farming to the server in batches. Here, each new batch begins before the old one has been
+// sent.
 TEST_F(Farming, QuickBatchesAllArrive) {
     const auto plots = PutRow(Plot, 3);
     const int64_t hives[] = {PutGrowing(Hive, {20, 23}, Honey, 10, 20), PutGrowing(Hive, {23, 23}, Honey, 10, 20)};

@@ -32,7 +32,7 @@ protected:
         field.SetByDB(FieldRecord(1, HomeField), zones, objects, visited);
     }
     CDFieldObject& Object(int64_t key) { return *field.GetFieldObjectByFieldObjectUniqueKey(key); }
-    // Returns the unique key of the table or other object on which an object stands, or 0.
+    // Returns the unique key of the object on which the object `key` stands, or 0.
     int64_t BaseOf(int64_t key) {
         const auto parent = field.GetFieldObjectByClientKey(Object(key).Parent_ClientKey);
         return parent ? parent->FieldObject_UniqueKey() : 0;

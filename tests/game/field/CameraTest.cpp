@@ -1,4 +1,4 @@
-// The field's camera, touches and panorama mode, played in the running game.
+// Tests the field's camera, touch input and panorama mode in the running game.
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "engine/gfx/Screen.h"

@@ -1,4 +1,5 @@
-// A small world for tests of the home, its fields and the inventory, and functions that make the server's records.
+// A small world for tests of the home, its fields and the inventory. The file also has functions that make the server's
+// records.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"

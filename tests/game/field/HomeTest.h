@@ -24,7 +24,8 @@ protected:
     int64_t Put(int32_t itemId, TileCoord tile, int64_t parentId = 0) {
         return Player().fields->velmoraFieldObjects.emplace_back(RecordOf(itemId, tile, parentId)).id;
     }
-    // Puts an object whose crop takes `seconds` and was sown `age` seconds ago. Call it before the game starts.
+    // Places an object with a crop that was sown `age` seconds ago and takes `seconds` to ripen. Call this before the
+    // game starts.
     int64_t PutGrowing(int32_t itemId, TileCoord tile, int32_t farmId, int64_t seconds, int64_t age) {
         const int64_t id = Put(itemId, tile);
         ChangePlayer([&](RequestContext& context) {

@@ -223,7 +223,7 @@ TEST_F(Materials, ClearingDuringLoadsLeavesNothingStuck) {
     }
     EXPECT_EQ(Count(State::Complete), 12);
 
-    // A load also ends when its collection is destroyed meanwhile.
+    // If a collection is destroyed during its load, the load ends.
     Load("group")->RegisterMaterialUser(user, "s0", true);
     Frames(1);
     Load("group")->Destroy();

@@ -20,7 +20,7 @@ struct SettingField : HomeTest {
         VtTask::AddTaskAtNextList(tasks);
         Settle();
     }
-    // Places an object as the shop and the inventory do.
+    // Places an object in the same way as the shop and the inventory do.
     static VtPlacementObject& PlaceUnsaved(int32_t itemId, TileCoord tile) {
         const auto record = Field().AddFieldObject(itemId, 0, false, tile.x, tile.y);
         Objects().AddFurniture(record, false, true);

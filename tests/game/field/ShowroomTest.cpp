@@ -1,4 +1,5 @@
-// Only run by hand: draws stacks, walls, crops and animals as they stand in a home, in build/shots/showroom-*.png.
+// Draws stacked objects, walls, crops and animals as they stand in a home. Saves the pictures as
+// build/shots/showroom-*.png. This test must be started by hand.
 #include "game/field/camera/CameraCtrl.h"
 #include "generated/data/DBC_FarmData.h"
 #include "HomeTest.h"

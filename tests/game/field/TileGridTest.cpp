@@ -355,7 +355,7 @@ TEST_F(TileGridTest, AreasAreMadeAndChangedOnlyWhereTheyFit) {
     EXPECT_TRUE(field.ChangeArea(*door, {11, 10}, {13, 10}));
     EXPECT_FALSE(field.ChangeArea(*door, {9, 10}, {13, 12}));
 
-    // While IsAuthoring is true, an object blocks tiles only if its node is below the field's node.
+    // While IsAuthoring is true, an object blocks tiles only if its node is a descendant of the field's node.
     VtFieldObject &tree = Place(ObjectKind::Produce_Static, {22, 4}),
                   &twin = Place(ObjectKind::Produce_Static, {22, 4});
     EXPECT_TRUE(field.CheckFieldObjectMove(tree, true));

@@ -97,7 +97,8 @@ TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
     EXPECT_EQ(office.CurrentGuildCount(), 3);
     office.SetGuildRequestJoinList({Make("ghost", 0, false, 0, 0)});
     const CDProfile& profile = *CDUser::Mine()->Profile;
-    // The guild's office leaves out applicants without a profile, such as "ghost". So it marks no new applicants.
+    // The guild's office leaves out applicants without a profile, such as "ghost". So there is no badge for new
+    // applicants.
     EXPECT_FALSE(profile.IsGuildOfficMark() || profile.IsMemberRequest());
     office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
     EXPECT_TRUE(profile.IsGuildOfficMark() && profile.IsMemberRequest());

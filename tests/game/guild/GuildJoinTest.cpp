@@ -187,7 +187,7 @@ TEST_F(GuildJoinTest, AMastersAnswerDuringALostConnectionIsKnownSoonAfter) {
 
     Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One\n tap Guild_Join/Close");
     applyAndLoseTheLine();
-    Play("wait 10\n expect Guild_Join/Withdraw\n line cut 3");  // the master hasn't answered, so the application stands
+    Play("wait 10\n expect Guild_Join/Withdraw\n line cut 3");  // the player is still waiting for the master's answer
     Server().Act(GetMaster("Slowpokes"), yes);
     Play("until !Guild_Join");
     EXPECT_EQ(GetState(), State::belong);

@@ -372,7 +372,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
             until Guild_Office_Main/Leave
             tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<TransferGuildMasterReq>(me));
-    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the question about leaving has closed
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the "Leave the guild?" box has closed
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));

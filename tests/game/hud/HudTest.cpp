@@ -335,7 +335,7 @@ TEST_F(HudTest, ConditionsAreShownOnTheSideOfTheTap) {
 
 TEST_F(HudTest, AConditionShowsTheWorkbenchThatItAsksFor) {
     Start();
-    constexpr int32_t level = 1, benchGrade = 11;  // rows of OpenData
+    constexpr int32_t level = 1, benchGrade = 11;  // ids in the table OpenData
     VtUIWindowOpenCondition& popup = *VtUIMode::WindowOpenCondition();
     for (const int32_t condition : {level, benchGrade, level}) {
         const auto conditions = std::make_shared<CDUIOpenConditionRoot>();

@@ -1,4 +1,4 @@
-// Tests how the game leads players to the places where they can get an item, and the preview of items.
+// Tests the preview of items, and how the game leads players to the places where they can get an item.
 #include "core/collections/VtKeyGenerator.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"

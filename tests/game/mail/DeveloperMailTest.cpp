@@ -53,7 +53,7 @@ struct DeveloperMailTest : MailScreen {
             reply(res);
         }
     }
-    // Puts a mail that was sent this many seconds ago into `stored`.
+    // Adds a mail to `stored`. It was sent `secondsAgo` seconds ago.
     VtDBPost& Store(int64_t key, int32_t itemId, int32_t count, int secondsAgo) {
         VtDBPost mail;
         mail.MailBoxType = Ref_MailBox::Mailbox_DailyReward;

@@ -110,7 +110,7 @@ protected:
         for (const PzMessage& mail : mails) ids.push_back(mail.messageId);
         return ids;
     }
-    // Stored returns the ids of the mails on the platform. Listed returns the ids of the mails in the window.
+    // Stored() returns the ids of the mails on the platform. Listed() returns the ids of the mails in the window.
     std::vector<std::string> Stored() { return Ids(services.getMessages()); }
     std::vector<std::string> Listed() { return Ids(Window().messages); }
 
@@ -143,7 +143,7 @@ protected:
         me->Inventory->UpdateUniqueSlotCountInfo();
         me->Profile->GoldProperty.changed.Add([this] { Tell("gold", me->Profile->Gold()); });
     }
-    // Fills slots of the bag with pebbles, or of the dress room with hats.
+    // Fill bag slots with pebbles, and dress room slots with hats.
     void FillBag(int32_t slots, int32_t expansion = 0) {
         me->Inventory->SetInventorySlotExpandID(expansion);
         me->Inventory->AddStackItem(12, slots);

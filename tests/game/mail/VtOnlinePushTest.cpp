@@ -37,7 +37,7 @@ struct VtOnlinePushTest : MailScreen {
         if (VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::CLEANFOOD)) Tell("balloon");
         return Told();
     }
-    // Joins eight counts of news to one text, such as "01100001".
+    // Returns eight counters of unread news as digits, such as "01100001".
     std::string Counts() {
         std::string all;
         const CDGuestBook& book = *CDGuestBook::Get();

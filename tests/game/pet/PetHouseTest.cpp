@@ -246,7 +246,8 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// A pet that the player sends away leaves gifts. The same window then serves the next pet, which may leave more gifts.
+// A pet leaves gifts when the player sends it away. The same window then serves the next pet, which may leave more
+// gifts.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

@@ -40,7 +40,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    static bool HasBalloon() {  // whether a balloon shows that the pet has found something
+    static bool HasBalloon() {  // whether a balloon says that the pet has found something
         return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
     }
     static int32_t Distance() {
@@ -271,7 +271,8 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(HasBalloon());
 
-    // While the pet rests in the pet house, the player can't collect its find. The find isn't lost.
+    // While the pet rests in the pet house, the player can't collect the item that the pet has found. The item isn't
+    // lost.
     const int64_t petUid = Mine()->PetUid;
     VtRequest::StorePet(petUid);
     Settle();

@@ -1,4 +1,4 @@
-// Tests VtUrlImageLoadManager, its disk cache and its widget with a local web server.
+// Uses a local web server to test VtUrlImageLoadManager, its disk cache and its widget.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"

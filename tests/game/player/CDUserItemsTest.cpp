@@ -1,4 +1,4 @@
-// Tests item counts and limits, the room in the bag, decoration points, and the conditions that unlock things.
+// Tests item counts and limits, the free space in the bag, decoration points, and the conditions that unlock things.
 #include "core/settings/VtServerConstants.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/CDUIOpenConditionRoot.h"

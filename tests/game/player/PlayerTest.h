@@ -94,7 +94,7 @@ protected:
         Clock::Manual::End();
     }
 
-    // Hold, OwnHat and Place add data to the login reply. LogIn applies the reply to the player.
+    // The functions Hold, OwnHat and Place add data to the login reply. LogIn applies the reply to the player.
     void Hold(int32_t itemId, int32_t count) {
         UserStackItem& stack = info.stackItemInventory[itemId];
         stack.itemId = itemId;

@@ -172,7 +172,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_EQ(BagTest::Me().Profile->Gold(), gold - 100);
     Play("expect Request_Info\nback");
 
-    // The request with the key 11 replaces request 1, request 12 replaces 2, and so on.
+    // The new request's key is 10 higher than the key of the request that it replaces.
     const auto swap = [](auto& res) {
         res.Remove_RequestType = Npc;
         res.Remove_RequestUniqueKey = res.AddRequestItem ? res.AddRequestItem->UniqueKey - 10 : 9;

@@ -52,7 +52,7 @@ protected:
         Settle();
     }
 
-    // The progress of the achievement for invited villagers.
+    // The progress of the achievement for inviting villagers.
     int64_t CountInvited() {
         constexpr int32_t oneMoreSpoon = 21;
         int64_t count = 0;

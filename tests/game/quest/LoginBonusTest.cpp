@@ -18,8 +18,8 @@ using namespace std::chrono_literals;
 
 class LoginBonus : public QuestTest {
 protected:
-    // Lets the player check in `later` hours from now. Returns the type and the condition of each reward, such as
-    // "daily 0, monthly 0".
+    // Lets the player check in. `later` is the time from now until the check-in. Returns the type and the condition of
+    // each reward, such as "daily 0, monthly 0".
     std::string CheckIn(std::chrono::hours later) {
         std::string received;
         ChangePlayer([&](RequestContext& context) {

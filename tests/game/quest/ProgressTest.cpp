@@ -205,8 +205,8 @@ TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
 
-// Some steps of a new quest are done at once. If the player has to put a shelf into the bag, a shelf that is already
-// there counts. If the player has to check in with the guild, a check-in earlier that day counts.
+// When a quest begins, some of its steps may already be done. If the player has to put a shelf into the bag, a shelf
+// that is already there counts. If the player has to check in with the guild, a check-in earlier that day counts.
 TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {

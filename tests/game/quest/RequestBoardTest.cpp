@@ -49,8 +49,8 @@ protected:
 
     static CDRequest& Board() { return *CDRequest::Get(); }
     UserRequestResult& ServerBoard() { return Player().requests.Make(); }
-    // Replaces all of the villagers' requests on the server. `rows` lists the ids of the new requests in the table
-    // RequestData.
+    // Replaces all of the villagers' requests on the server. `rows` contains an id from the table RequestData for each
+    // new request.
     void SetVillagers(const std::vector<int32_t>& rows) {
         List<UserNpcRequest>& requests = ServerBoard().npcRequests = List<UserNpcRequest>::Empty();
         for (const int32_t row : rows) {

@@ -1,4 +1,4 @@
-// Tests how the game recovers from failed requests, lost connections and logins on another device.
+// Tests how the game recovers from logins on another device, failed requests and lost connections.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"

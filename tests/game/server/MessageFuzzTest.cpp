@@ -92,7 +92,7 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
         server->SendText(frames.Next());
         Engine::Frame(0);
     }
-    // A frame that isn't valid text ends the connection, and the first request may be lost with it.
+    // If a frame isn't valid text, the connection ends. The first request may then be lost.
     bool isAnswered = false;
     for (int i = 0; i < 2 && !isAnswered; ++i) {
         VtNetwork::RequestNimbo(GetFoodInfosReq(), [&](Ref_CmdResult cmdResult, GetFoodInfosRes&) {

@@ -79,7 +79,7 @@ protected:
     }
     std::string Told() { return std::exchange(events, ""); }
 
-    // Records each message box, and answers it at once as the player.
+    // Records each message box, and answers it at once with playersAnswer.
     VtUIMessageBox* Show(const ShownBox& box) override {
         Tell("box", box.source == Source::Caller ? 0 : box.id);
         for (const Value& value : box.values) Tell(value.ToString());

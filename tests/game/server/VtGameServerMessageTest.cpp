@@ -70,8 +70,8 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // No BlockerIdsGsm has arrived yet, so ExecuteLater doesn't switch to Immediate. The next BlockerIdsGsm is still
-    // kept.
+    // No BlockerIdsGsm has arrived yet, so ExecuteLater doesn't switch to Immediate. The next BlockerIdsGsm is
+    // therefore kept for later.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());

@@ -54,7 +54,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
     EXPECT_EQ(All(*Stored("FavoriteItem")), "1= 2=c");
     EXPECT_EQ(Store::GetLoadedEtcDataByType(eEtcDataType::FavoriteCraft), nullptr);
 
-    // Replacing deletes all other values on the server. The client still knows them.
+    // RequestReplaceEtcDatas deletes all other values on the server. The client still knows them.
     Wait(Store::RequestReplaceEtcDatas(eEtcDataType::FavoriteItem, {{"4", "d"}}));
     EXPECT_EQ(All(*Stored("FavoriteItem")), "4=d");
     EXPECT_TRUE(Store::HasLoadedValue(eEtcDataType::FavoriteItem, "1"));
@@ -165,7 +165,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Which friends the player may invite or wake up again.
+    // For each friend: whether the player may send an invitation, and whether the player may send a wake-up message.
     struct {
         const char* uuid;
         bool canInvite, canWakeUp;

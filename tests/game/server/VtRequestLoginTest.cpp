@@ -67,7 +67,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));
 
-    // The pushes that come with the login wait until the home is loaded. Later ones are applied at once.
+    // The pushes that come with the login aren't applied until the home is loaded. Later ones are applied at once.
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
     EXPECT_EQ(Told(), "");

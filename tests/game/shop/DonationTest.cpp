@@ -26,7 +26,7 @@ protected:
         req.count = count;
         return RefusalOf(game, req, res);
     }
-    // Guilds get the souvenir room with their fourth level.
+    // Guilds get the souvenir room at level 4.
     static bool IsSouvenirRoomOpen() {
         return CDUser::Mine()->Home->CurrentField()->GetZone(29, false)->ZoneState == eVtZoneState::Opened;
     }

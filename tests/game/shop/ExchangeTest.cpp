@@ -170,7 +170,7 @@ TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     EXPECT_EQ(CDHudDisplay::Get()->Gold->DisplayValue(), 99);
 }
 
-// The machine's work can be interrupted when the server kicks the player, at a new login, or when VtUIMode changes.
+// The machine's work can be interrupted by a kick from the server, by a new login, or by a change of VtUIMode.
 TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     PutIn();
     Play(R"(tap ExchangeMachine_Main/Start

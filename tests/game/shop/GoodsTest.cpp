@@ -500,7 +500,7 @@ TEST_F(GoodsTest, ACellNamesTheLevelThatOpensTheItemOrAllowsMore) {
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
     ChangedRow<DBC_ItemData> plot(item::Plot);
-    plot.row.OpenValueArray = {99};  // the shop sells the item from this level on
+    plot.row.OpenValueArray = {99};  // the level at which the shop starts to sell the item
     cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
     EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
     EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());

@@ -27,7 +27,7 @@ protected:
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
     }
-    // Opens the list of offers from the HUD, and taps "Buy" on one.
+    // Opens the list of offers with a button of the HUD, and taps "Buy" on an offer.
     void BuyFromTheList(int32_t gold) {
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Player().info->gameData->gold = gold;
@@ -99,7 +99,7 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
-    // The game requests notices each minute. These requests must not pile up while the popup is open.
+    // The game asks the server for notices every minute. These requests must not pile up while the popup is open.
     Play("skip 70\nskip 70\nskip 70");
 }
 

@@ -1,4 +1,4 @@
-// The reports of the shops, the market and the lucky boxes to the analytics service.
+// What the shops, the market and the lucky boxes report to the analytics service.
 #include "core/tasks/VtTask.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"

@@ -148,7 +148,8 @@ TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 // Bori is the only neighbour who speaks Korean. So the server recommends the first of the others.
+                 // Only Bori speaks Korean, and the player already follows Bori. So the server recommends the first of
+                 // the other neighbours.
                  {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");

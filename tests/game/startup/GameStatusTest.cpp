@@ -1,5 +1,4 @@
-// Tests changes of the game's status, failed replies, notices and the speed of time, without going through the whole
-// start.
+// Tests the game's status, failed replies, notices and the speed of time, without going through the whole start.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
@@ -56,7 +55,7 @@ struct GameStatusTest : GameStart {
         Clock::Manual::MoveRealTime(4);  // reports are at least three seconds apart
         return all;
     }
-    // Sets the status, and discards the message boxes and reports so far.
+    // Sets the status, and discards all earlier message boxes and reports.
     void Stand(eVtGameStatus status) {
         VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtGameStatus::Set(status);
@@ -136,7 +135,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // Without the DBC_CmdResult table, the game logs in again after any failure that isn't listed above.
+        // The game logs in again after most failures that have no row in the table CmdResult.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };

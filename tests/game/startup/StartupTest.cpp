@@ -1,4 +1,4 @@
-// Tests the start of the game from the logo to the player's home, and logouts.
+// Tests logouts, and the start of the game from the logo to the player's home.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
 #include "core/settings/Constants.h"
@@ -229,7 +229,7 @@ TEST_F(StartupTest, SurvivesPausesAnywhere) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
-// The game is paused for two hours once in every status, and must still reach Playing in the end.
+// In every status, the game is paused once, for two hours. It must still reach Playing in the end.
 TEST_F(StartupTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);

@@ -1,4 +1,4 @@
-// Posts with their comments, on the timeline and on the guild's board: pages, writing, loves, and the menu.
+// Tests posts and their comments, on the timeline and on the guild's board: pages, writing, loves, and the menu.
 #include "data/text/VtString.h"
 #include "engine/ui/UIInput.h"
 #include "game/GameTest.h"

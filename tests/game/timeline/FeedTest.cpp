@@ -1,4 +1,4 @@
-// The timeline's lists: pages without gaps or doubles, posts that are left out, and posts with damaged data.
+// The timeline's lists: pages without gaps or duplicates, posts that are left out, and posts with damaged data.
 #include "core/files/VtUtilPath.h"
 #include "core/settings/Constants.h"
 #include "data/rules/HashTags.h"
@@ -25,7 +25,7 @@ class FeedTest : public GameTest {
 protected:
     const Text bori = GetNeighbours()[0];
 
-    // Replaces the timeline's posts by posts of Bori's, with the newest last. `change` may alter each of them.
+    // Clears the timeline and adds `count` posts by Bori, the newest last. `change` may alter each of them.
     void SetPosts(int count, const std::function<void(Post&, int)>& change = {}) {
         ChangePlayer([&](RequestContext& context) {
             PostPlace& timeline = context.server.posts.Edit("timeline");
@@ -240,7 +240,7 @@ TEST_F(FeedTest, NewsIsSortedByWhenThePlayerFirstSawIt) {
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
 }
 
-// Players can never pass on the operators' news, not even news that they can love.
+// Players can never share the operators' news, even if it has a Like button.
 TEST_F(FeedTest, NewsIsNotPassedOn) {
     Start();
     Article news;

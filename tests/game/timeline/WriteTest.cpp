@@ -133,7 +133,7 @@ TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
     Play(R"(tap TimeLine_Write/Friends
             expect TimeLine_Write/Words "오늘은 어떤 하루였나요?"
             tap TimeLine_Write/Close
-            expect !TimeLine_Write)");  // no question, since there is no text to lose
+            expect !TimeLine_Write)");  // the window closes at once, since there is no text to lose
 }
 
 TEST_F(WriteTest, APostThatWasDeletedMeanwhileCannotBePassedOn) {

@@ -119,7 +119,7 @@ TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
     Start();
     Play("follow");
     EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
-    // The tutorial had disabled buttons of the decorating window. After the tutorial, these buttons work again.
+    // The tutorial disabled some buttons of the decorating window. After the tutorial, these buttons work again.
     Play(R"(wait 2
             tap Tutorial_Result/Close
             tap Room_Hud_Quest/Outside

@@ -36,7 +36,7 @@ protected:
         player.info->gameData->dailyResetTime = INT64_MAX;
         server->players.Save(player);
     }
-    // The value that the server has stored under the keys "a" and "b".
+    // The text that the server has stored in etcData["a"]["b"].
     std::string Stored() { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };
@@ -160,7 +160,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     EXPECT_TRUE(Until([&] { return tablet.HasHeard("to all"); }));
     EXPECT_FALSE(tablet.HasHeard(kick));
 
-    // A device that has connected but not logged in may ask about the last login, but can't change the player.
+    // A device that has connected but not logged in may ask about the last login, but can't change the player's data.
     EXPECT_EQ(set(tablet, "tablet"), isOver);
     EXPECT_EQ(tablet.Ask(GetLastLoginInfoReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(set(phone, "phone"), plays);
@@ -358,8 +358,8 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// Save first writes all new files with the ending ".next", and then the marker file "next". After a crash, the server
-// uses the new files only if the marker file exists.
+// To save players, the server first writes all new files with the ending ".next", and then the marker file "next".
+// After a crash, it uses the new files only if the marker file exists.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {

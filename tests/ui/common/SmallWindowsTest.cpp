@@ -103,7 +103,7 @@ TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
     const UIWidget& toast = *common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back;
     for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*label)));
 
-    // A toast also doesn't cover a list cell that the player can tap.
+    // A toast doesn't cover a list cell that the player can tap.
     Node& cell = Node::Create("Cell", &box.GetNode());
     cell.SetPosition(toast.GetNode().GetPosition());
     cell.Add<UIWidget>().SetSize({300, 40});
@@ -174,7 +174,7 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Run(100);
     EXPECT_THAT(lines(), testing::UnorderedElementsAre("One", "Two"));
     EXPECT_FALSE(mayClose());
-    // The old lines on the bar scroll on, and the new notice follows them.
+    // The bar's old lines keep scrolling, and the new notice follows them.
     bar->SetNotice("Three\nFour");
     Run(80);
     EXPECT_THAT(lines(), testing::IsSupersetOf({"Two", "Three"}));

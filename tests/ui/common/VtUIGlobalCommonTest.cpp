@@ -1,5 +1,5 @@
-// Tests waiting signs, fades, templates that are shown over widgets, and loading windows. The player must always get
-// the screen back.
+// Tests the waiting signs, the fades, the templates that are shown over widgets, and the loading windows. The player
+// must always get the screen back.
 #include "CommonScreen.h"
 #include "core/HookOverride.h"
 #include "core/tasks/VtTaskGroupManager.h"
@@ -220,7 +220,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
     EXPECT_FALSE(common->MainLoadingWindowPrefab.IsShowWindow());
     common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->SetWindowCloseLock(false);
 
-    // The task queue is stopped in the middle of a run, also while a fade covers the screen.
+    // The task queue is stopped at different points of a run, for example while a fade covers the screen.
     for (const int frames : {1, 3, 20}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Long", 1000)});
         Run(frames);

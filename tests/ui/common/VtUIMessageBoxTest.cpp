@@ -30,7 +30,7 @@ struct VtUIMessageBoxTest : CommonScreen {
             captions.push_back(button->GetBelow<Label>()->GetText());
         return captions;
     }
-    // A button behind the message boxes, which the Back key can press.
+    // A button behind the message boxes. The Back key can press this button.
     Button& AddBackButton(int depth, int& presses) {
         Node& panel = Node::Create("Panel", &VtUIGlobalWindowMgr::Get()->GetHudCamera()->GetNode());
         panel.Add<Panel>().SetDepth(depth);
@@ -201,7 +201,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // ignored, since it comes too soon
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
-    // Only the top box gets the Back key. A box that is already closing doesn't count. Boxes 2 and 3 ignore the key.
+    // Only the topmost box that isn't already closing gets the Back key. Boxes 2 and 3 ignore the key.
     Ask(BoxKind::OkCancel, "1");
     VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
     VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);

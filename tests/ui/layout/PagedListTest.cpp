@@ -5,7 +5,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Rows 100 high in a view 600 high. Their server keeps a list of numbers, and sends ten at a time.
+// The rows are 100 high, and the view is 600 high. The server keeps a list of numbers, and sends ten at a time.
 struct PagedListTest : ListScreen {
     void SetUp() override {
         ListScreen::SetUp();

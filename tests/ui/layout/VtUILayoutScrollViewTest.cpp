@@ -204,7 +204,7 @@ TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
     player.Press(Cell(5)).Release();
     EXPECT_EQ(taps, 1);
 
-    // While a list springs back from its end, a tap on a row counts.
+    // While a list springs back from its end, a tap on a row still works.
     view->SetDragAmount(0, 1);
     player.Press(Cell(47)).MoveBy({0, 200}, 5).Release();
     Step(3);
@@ -264,7 +264,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     Step(3);
     EXPECT_EQ(refreshed, 1);
 
-    // A list that glides refreshes once per frame.
+    // While a list glides, it refreshes once per frame.
     TouchPlayer().Press(Cell(5)).MoveBy({0, 150}, 5).Release();
     refreshed = 0;
     Step();

@@ -70,7 +70,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     twin->Detach();
     EXPECT_EQ(view->GetLayoutItem(7), item.get());
     EXPECT_EQ(view->GetLayoutItem(8), nullptr);
-    row->AttachChild(view->MainLayoutGroup());  // ignored, since the group would lie in itself
+    row->AttachChild(view->MainLayoutGroup());  // ignored, because the main group already contains `row`
     EXPECT_EQ(view->MainLayoutGroup()->mParent(), nullptr);
     view->MainLayoutGroup()->DetachChildAll();
     EXPECT_TRUE(view->GetLayoutItems().empty());

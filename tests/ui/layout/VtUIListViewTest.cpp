@@ -1,4 +1,4 @@
-// Lists with a fixed set of slots.
+// Tests VtUIListView, a list with a fixed number of slots.
 #include <gmock/gmock.h>
 
 #include "engine/ui/Arrange.h"

@@ -14,7 +14,7 @@ struct AlignTest : UiScreen {
         frame = Add("frame", {0, 0}, {100, 100});
         align = frame->GetNode().Add<Align>();
     }
-    // Gives the aligner child widgets of these sizes. Returns their places within the block that they form.
+    // Makes the aligner arrange child widgets of these sizes. Returns their places within the block that they form.
     std::vector<glm::vec2> Place(const std::vector<glm::ivec2>& sizes) {
         for (Node* child : std::vector(frame->GetNode().GetChildren())) child->DestroyNow();
         for (glm::ivec2 size : sizes) Add("child", {0, 0}, size, &frame->GetNode());

@@ -82,7 +82,7 @@ TEST_F(ButtonTest, AClickSoundsAndAFailingOneLeavesTheButtonUsable) {
     button->onClick.Add([this] { button->GetNode().DestroyNow(); });
     EXPECT_EQ(Tap(), 1);
     EXPECT_FALSE(Button::current);
-    EXPECT_EQ(sounds.size(), 3u);  // a click still makes its sound if it destroys the button
+    EXPECT_EQ(sounds.size(), 3u);  // a click makes its sound even if it destroys the button
 }
 
 TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {

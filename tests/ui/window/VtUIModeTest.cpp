@@ -248,8 +248,8 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // Setting "Closed" must cancel the scheduled call that completes "Open". Otherwise, that call would run while the
-    // node is inactive, apply the end state of "Open", and show the gift again.
+    // Setting "Closed" must cancel the scheduled call that completes "Open". Otherwise, that call would show the gift
+    // again, because `piece` is inactive by then.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -28,7 +28,8 @@ class NotingWindow : public VtUIWindow {
     CLASS_TYPE(NotingWindow)
 
 public:
-    // Functions to call once, when a hook runs next. The keys are the names of hooks, such as "OnShowBefore".
+    // Functions to call the next time a hook runs. Each is called only once. The keys are the names of hooks, such as
+    // "OnShowBefore".
     std::map<std::string, std::function<void()>> when;
 
     void OnAwakeUI() override { Note("OnAwakeUI"); }
@@ -82,7 +83,7 @@ protected:
             "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;
         layouts[name] = "Panel\nNotingWindow\n  eventUpdateInfo NotingWindow.OnUpdateInfo\n" + parts;
     }
-    // A mode with its windows; "?" marks one that is not shown by default.
+    // Adds a mode with its windows. A window whose name begins with "?" is not shown by default.
     void AddMode(const std::string& name, const std::vector<std::string>& shown) {
         modes += "    - ModeType " + name + "\n      ShowWindowInfos\n";
         for (const std::string& window : shown) {

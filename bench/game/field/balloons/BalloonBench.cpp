@@ -40,7 +40,7 @@ void AddPlots(RequestContext& context, Crop crop) {
     }
 }
 
-// Returns the seconds of a frame, in the fastest of many short runs.
+// Returns the seconds per frame in the fastest of many short runs.
 double RunSeconds(const std::function<void(int)>& run) {
     constexpr int frames = 20;
     double best = std::numeric_limits<double>::max();

@@ -73,7 +73,7 @@ private:
     const size_t nChatMaxCount;
     const Ref<Node>* const hint;
     PagedList lines;
-    std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
+    std::optional<int64_t> lastMessageId;  // the number of the latest line that the channel has reported
     int64_t lastNotice = 0;                // counts the notices and gestures, to give each an id
     int doubles = 0;                       // how many lines the channel has sent twice
 };

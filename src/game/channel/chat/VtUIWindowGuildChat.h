@@ -9,7 +9,7 @@ class VtUIWindowGuildChat final : public VtUIWindowChannelChat {
 public:
     void OnShowAfter() override;
 
-    // Starts furnishing the hall, if the player may: only the guild's master and its decorator may do so.
+    // Starts furnishing the hall. Only the guild's master and its decorator may do so.
     void OnButton_Edit();
 
     Ref<Node> btnEdit;  // set by the layout

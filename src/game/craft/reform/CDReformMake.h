@@ -1,4 +1,4 @@
-// The data of the reform window. Reforms are made one at a time, and gain decoration points instead of experience.
+// The data of the reform window. Reforms are made one at a time, and earn decoration points instead of experience.
 #pragma once
 
 #include "game/craft/CDMakeBase.h"

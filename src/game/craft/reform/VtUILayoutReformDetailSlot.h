@@ -11,7 +11,7 @@ private:
     void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const override;
     void OpenCondition(const CDCraftEntry& entry) const override;
     void Open(const Entry& entry) const override;
-    // If the player drags the cell onto the workbench, selects the entry, but doesn't open the reform window.
+    // Called when the player drags the cell onto the workbench. Selects the entry, but doesn't open the reform window.
     void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
 };
 

@@ -24,7 +24,7 @@ public:
 
     void OnSliderValueChange();
 
-    // Set by the layout. The slider has a step, and a label, for each grade from 0.
+    // Set by the layout. The slider has one step and one label for each grade, starting with grade 0.
     Ref<Slider> reformGradeSlider;
     List<Ref<Label>> gradeLabels;
     Color ValidColor{1}, InvalidColor{1}, SelectedColor{1};

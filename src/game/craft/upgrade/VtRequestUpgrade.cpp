@@ -142,6 +142,7 @@ Routine VtRequest::_UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref
         req.IsPass = IsPass;
         co_await VtNetwork::Request(req, OnUpgraded(Res_ItemUpgradeResult_Client, upgrade));
     }
-    // Paying has closed the progress balloon. If the server has refused, the workbench gets its usual balloon back.
+    // The payment closed the progress balloon. If the server has refused the upgrade, the workbench gets its usual
+    // balloon back.
     if (object->ItemData() == upgrade.from) Workbench::RebuildBalloons();
 }

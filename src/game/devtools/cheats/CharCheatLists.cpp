@@ -98,8 +98,8 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Adds accessories of the kind chosen in the slot's popup to the slot's list. Does nothing if another slot already
-// shows this kind.
+// Looks up which kind of accessory is chosen in the slot's popup, and adds accessories of this kind to the slot's list.
+// Does nothing if another slot already shows this kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;
     const Context* chosen = parts.GetContext(parts.GetSelected());

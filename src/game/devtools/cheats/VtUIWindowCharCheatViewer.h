@@ -1,4 +1,4 @@
-// Shows artists all wearable items of the game on a figure, one after another.
+// Lets artists see all wearable items of the game on a figure, one after another.
 #pragma once
 
 #include "data/store/Row.h"

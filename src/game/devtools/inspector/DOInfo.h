@@ -1,5 +1,5 @@
-// The data of the object inspector. DOInfo keeps the object counts of every snapshot, but the lists of textures and
-// data assets only of the latest one.
+// The data of the object inspector. DOInfo keeps the object counts of every snapshot. Its lists of textures and data
+// assets describe only the latest snapshot.
 #pragma once
 
 #include "engine/gfx/Texture.h"

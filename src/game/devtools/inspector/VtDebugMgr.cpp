@@ -312,7 +312,7 @@ void VtDebugMgr::OnGUI_DetailInfo() {
     NextRow(ButtonHeight + YGap);
 }
 
-// Writes a line with a shadow to the right and down. With isOutlined, the shadow is wider.
+// Writes a line of text with a shadow at its lower right. With isOutlined, the shadow is wider.
 void VtDebugMgr::OnGUI_Text(const std::string& title, uint32_t color, bool isOutlined) {
     ImDrawList& screen = *ImGui::GetForegroundDrawList();
     const float size = 20 * scale;

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The achievements that a request has changed, by their ids. The reply contains them as ChangeAchievementDict.
+// The achievements that a request has changed, keyed by id. The reply contains them as ChangeAchievementDict.
 using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
 
 // Open the achievements that the player can work on. InitAchievements is for a new player.

@@ -13,7 +13,7 @@ struct VtFriendInfo;
 namespace LocalDB {
 
 // Makes today's board, or updates it if it exists. If isUpdateOnly is false, the update also adds friends' requests.
-// Returns true if anything else on the board has changed.
+// Returns whether the board has changed. Added friends' requests don't count as a change.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -38,8 +38,9 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets when a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// If a friend's request is no longer open, adds a `replacement` to the board. Returns false if there is no replacement.
-// The caller must remove the closed request.
+// If a friend's request is still open, returns true and sets `replacement` to null. Otherwise, adds another friend's
+// request to the board as the `replacement`, or returns false if there is none. The caller must remove the closed
+// request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

@@ -11,14 +11,15 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// When the player began and finished choosing the crops of one request.
+// The times at which the player began and finished choosing the crops of one request.
 struct BatchTime {
     Date start, end;
 };
 
 RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, const VtRequestFarmingSelectEntity& choice,
                                            const BatchTime& batch);
-// Makes a crop ripe at once for passPriceValue. Fails if this price is too low for the remaining growth time.
+// Makes a crop ripe at once, for the price passPriceValue. Fails if this price is too low for the remaining growth
+// time.
 RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
                                                Ref_PriceType passPriceType, int32_t passPriceValue);
 // Uses a growth potion on a crop. The caller takes the potion out of the bag.

@@ -33,7 +33,7 @@ int32_t CountUses(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// Finds the server's key of an object by the client's key. Returns 0 for an unknown key.
+// Returns the server's key of the object with this client key, or 0 for an unknown key.
 int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
     const int64_t* key = clientKey > 0 ? keys.Find(clientKey) : nullptr;
     return key ? *key : 0;

@@ -1,5 +1,5 @@
-// Objects and gathering spots on a local player's fields. Gathering spots appear by themselves. If a field has a
-// ModifiedInfo, these functions record their changes there.
+// Objects and gathering spots on a local player's fields. The player places the objects, and the game adds the
+// gathering spots. If a field has a ModifiedInfo, these functions record their changes there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -16,7 +16,7 @@ struct VtPacketInvenToFieldObject;
 
 namespace LocalDB {
 
-// The server's keys of the objects on a field, by the client's keys of the same objects.
+// Maps the client's key for an object to the server's key for the same object.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
 // Places a new, unused object with its first crop. Returns false if the item is unknown or the object's key is taken.

@@ -19,7 +19,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr std::chrono::minutes LogsLast{3};  // until hearts and food can be taken from friends again
+constexpr std::chrono::minutes LogsLast{3};  // after this time, hearts and food can be taken from friends again
 constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
@@ -99,7 +99,7 @@ std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits)
     return found;
 }
 
-// Chooses the day's recommendations: one player of high rank and, only on some days, one of the player's followers.
+// Chooses the day's recommendations: one player of high rank and, only on some days, one who follows `user`.
 void Recommend(VtDBUser& user) {
     VtDBFriend& friends = *user.Friend;
     friends.RecommandFriendIDList.clear();
@@ -169,7 +169,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
             response.AddFriendInfo = Describe(user, other, false);
         } else {
             response.IsSuccess = false;                           // `user` already follows `other`
-            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // after a RemoveBlock, false would discard it
+            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // returning false would also undo a RemoveBlock
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {
         if (!Follow(user, other, false)) return false;

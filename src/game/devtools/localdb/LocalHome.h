@@ -20,7 +20,7 @@ namespace LocalDB {
 
 // Adds the default fields that the home lacks. A new player starts on the last of these fields.
 void AllDefaultFieldOpen(VtDBUser& user);
-// Add a field with its default zones. They return null for an unknown field.
+// These functions add a field with its default zones, and return null for an unknown field.
 VtDBField* CreateField(VtDBUser& user, int32_t fieldID);      // adds the field to the home
 VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);  // adds the new field to the player's rooms
 // Opens a zone with its first objects. Null if the zone is unknown, or if the field has a zone of the same group.

@@ -23,7 +23,8 @@ bool IsUniqueItem(int32_t itemId);
 // True for items that never go into the bag: bundles, gold, cash, hearts, experience and good feeling.
 bool IsMoneyItem(int32_t itemId);
 
-// How many of an item are in the bag or in the dress room, without clothes that the player or a saved look wears.
+// How many of an item are in the bag or in the dress room. Clothes that the player or a saved look wears aren't
+// included.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
@@ -36,7 +37,8 @@ void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool igno
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 // Credits an item for which IsMoneyItem returns true. Returns false for other items.
 bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
-// Add an item even if there is no space. AddItem returns false for an unknown item, AddUniqItem for a key in use.
+// Add an item even if there is no space. AddItem returns false for an unknown item. AddUniqItem returns false if the
+// item's key is already in use.
 bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
 // Makes a piece of clothing with a new key. A colour of 0 means the item's usual colour.
@@ -45,11 +47,11 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Starts the buff of a piece of clothing, and marks the clothing as used.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// Removes nothing if there are fewer than `count`. Never removes worn clothes.
+// Removes `count` pieces of an item, or nothing if there are fewer. Never removes worn clothes.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);  // also removes worn clothes
+bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);  // removes clothes even if the player wears them
 
-// Sell at the price from GradedSellPrice. Clothes that the player or a saved look wears aren't for sale.
+// Sell at the price from GradedSellPrice. Clothes can't be sold while the player or a saved look wears them.
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 

@@ -1,4 +1,5 @@
-// The pets of a local player, with the formulas of data/rules/PetMath.h. Only EvolvePet changes the bag.
+// Changes the pets of a local player, using the formulas in data/rules/PetMath.h. Of these functions, only EvolvePet
+// also changes the player's bag.
 #pragma once
 
 #include "generated/net/localprogress.h"

@@ -119,7 +119,7 @@ void AddMissingParts(VtDBUser& user) {
     level.UserExp = std::max(level.UserExp, VtNetGameData::Get().GetUserLevelInfoByLevel(level.UserLevel).resultExp);
 }
 
-// Resets the count of the day's voyages after midnight in Korea, since some voyages are free each day.
+// After midnight in Korea, resets the count of the day's voyages, since some voyages are free each day.
 static void StartDayOfVoyages(UserVoySeasonRecord& record) {
     const Date last = Date::FromUnixMilliseconds(record.modTime).UtcToKorean();
     if (last.StartOfDay() != VtTimeSystem::KstNow().StartOfDay()) record.todayECount = 0;

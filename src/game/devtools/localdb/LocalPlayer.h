@@ -14,7 +14,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Makes a new player with the belongings that the game's tables list. starTreeID is the item of the home's star tree.
+// Makes a new player with the belongings listed in the game's tables. starTreeID is the item of the home's star tree.
 VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Adds the parts that the record lacks. Logs a warning, except for parts that older versions of the game didn't store.
 void AddMissingParts(VtDBUser& user);
@@ -31,14 +31,14 @@ int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInv
 // Whether the item's limit at the player's level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);
 
-// Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are ignored.
+// Grants experience, gold, hearts, free cash or an NPC's affection. Other kinds are ignored.
 void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType rewardType, int32_t value,
                     int32_t npcId = 0);
 // Adds experience, which may raise the player's level. Returns false if the player already has the highest level.
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 
-// The sum of a buff over the player's clothes, perfumes and the pet at their side.
+// The sum of a buff over the player's clothes, perfumes and accompanying pet.
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
 // Finds the player's home, villa or room with this key. Null if there is none.

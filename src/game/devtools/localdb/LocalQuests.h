@@ -25,7 +25,8 @@ VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
 // Updates the open quest steps of these types after the player has done something, for example sold `value` pieces of
-// the item `itemId`. Steps that only depend on what the player has, such as LEVELUP, don't need `itemId` and `value`.
+// the item `itemId`. Both parameters are unnecessary for types such as LEVELUP, which only depend on what the player
+// has.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
 // Updates the open quest steps whose goal is different for boys and girls.
@@ -39,9 +40,9 @@ bool IsReadyToHandIn(const VtDBQuestInfo& quest);
 // Takes the items that the quest asks for. Then closes the quest, unless it has an extra reward. Such a quest stays
 // open until QuestRewardExtraComplete. Returns false if items are missing, or if the quest isn't open.
 bool QuestComplete(VtDBUser& user, int32_t questId);
-// Gives up the other open quests of a finished quest's group.
+// After a quest is finished, gives up the other open quests in its group.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
-// Opens all quests that share the quest's extra reward.
+// Opens all quests that have the same extra reward as this quest.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 // Closes quests that share an extra reward, and marks the reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);

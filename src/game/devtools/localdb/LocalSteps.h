@@ -12,7 +12,7 @@ namespace LocalDB {
 
 // Returns a function that looks up how much the player has of something. It keeps a reference to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
-// Starts a step. What the player already has or wears counts for the step at once.
+// Starts a step, and counts what the player already has or wears.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Lets `change` edit the step of a quest or an achievement, and returns what `change` returns.

@@ -24,8 +24,8 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-// Writes a value as the text of a table cell. Flags become 1 or 0, and enumerations their names. The entries of a list
-// are separated by "|".
+// Writes a value as the text of a table cell. A flag becomes 1 or 0, and a value of an enumeration becomes its name.
+// The entries of a list are separated by "|".
 std::string TextOf(const Type& type, const void* value) {
     switch (type.kind) {
         case Kind::Bool:

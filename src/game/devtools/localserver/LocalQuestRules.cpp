@@ -60,7 +60,7 @@ VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     });
 }
 
-// Opens a zone that is a reward. The reply lists the objects in it.
+// Opens a zone that is a reward. The reply lists the zone's objects.
 void OpenZone(VtDBUser& user, int32_t zoneId, RES_QUEST_COMPLETE& res) {
     for (auto& [fieldKey, field] : user.Home->FieldDic) {
         const auto zones = VtNetGameData::Get().GetZoneList(field.Field_ID);

@@ -48,7 +48,7 @@ const VtDBShopNpcItem* FindNpcOffer(VtDBUser& user, int32_t goodsId) {
     return nullptr;
 }
 
-// Sells the player `count` of an item, and fills the reply.
+// Sells `count` of an item to the player, and fills the reply.
 Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_GOODS_BUY& res) {
     if (!item.IsShow || item.BuyPriceValue < 1) return UNKNOWN_ITEM;
     if (!VtNetFunction::IsCheckOpenCondition(user, item.OpenDataIdArray, item.OpenValueArray))
@@ -162,7 +162,7 @@ VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// Lets the player buy the chosen items from the sets of past seasons, one of each.
+// Lets the player buy one piece of each chosen item from the sets of past seasons.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
     return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
         int64_t total = 0;
@@ -330,7 +330,7 @@ VtCmdResult ListOffers(const REQ_MARKET_PRODUCT_DETAIL& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Buys another player's offer. A refusal changes neither player. The seller collects the gold later.
+// Buys another player's offer. If this fails, neither player's data changes. The seller collects the gold later.
 VtCmdResult Purchase(const REQ_MARKET_PURCHASE& req) {
     return AnswerPlayer<RES_MARKET_PURCHASE>(req, [&](VtDBUser& user, RES_MARKET_PURCHASE& res) {
         std::optional<VtDBUser> seller;

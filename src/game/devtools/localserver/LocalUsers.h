@@ -43,7 +43,7 @@ bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
-// Takes a price from the player. A price below 1 counts as paid.
+// Makes the player pay a price. A price below 1 counts as paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
 // Adds gold, free cash, hearts or star jewels. Returns false for other currencies. Ignores amounts below 1.

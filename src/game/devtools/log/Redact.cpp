@@ -68,7 +68,7 @@ size_t FindQuoteEnd(std::string_view line, size_t at) {
     return std::min(at + 1, line.size());
 }
 
-// Whether a value is a fraction below 1, such as how long a task took. Those are never secret.
+// Whether a value is a fraction below 1, such as a task's time of 0.25 seconds. Fractions are never secret.
 bool IsFraction(std::string_view value) {
     return value.starts_with("0.") && std::ranges::all_of(value.substr(2), IsDigit);
 }
@@ -94,15 +94,15 @@ public:
     }
 
 private:
-    // The end of the word, the quoted text or the single character that begins here.
+    // Returns the end of the part that begins here: a word, a quoted text or a single character.
     size_t FindPartEnd() const {
         if (isJson && line[at] == '"') return FindQuoteEnd(line, at);
         size_t end = at;
         while (end < line.size() && IsWordLetter(line[end])) ++end;
         return std::max(end, at + 1);
     }
-    // Whether a part is the name of a value, judging by the sign after it. Names of classes and functions don't count,
-    // as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
+    // Whether a part is the name of a value, judging by the sign after it. Returns false for names of classes and
+    // functions, as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
     static bool IsName(std::string_view part, std::string_view sign) {
         return sign.starts_with('=') || (sign.starts_with(':') && sign != "::" && part.find('.') == part.npos);
     }

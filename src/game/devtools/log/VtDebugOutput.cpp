@@ -215,7 +215,7 @@ void VtDebugOutput::Drag() {
     const ImGuiIO& io = ImGui::GetIO();
     if (ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
         isDragged = ImGui::IsWindowHovered() && !ImGui::IsAnyItemActive() && io.MousePos.y < m_rc.y + HandleHeight;
-        return;  // after a new press, MouseDelta still holds the way from the previous touch
+        return;  // after a new press, MouseDelta still holds the distance from the previous touch
     }
     if (!io.MouseDown[0]) isDragged = false;
     if (!isDragged) return;

@@ -30,7 +30,7 @@ public:
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
     OBSERVABLE(bool, IsColorPartIVisible, false)  // the dye can be used on the target
-    OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several colours; chance decides
+    OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several colours, and one is picked at random
     OBSERVABLE(bool, IsColorA, false)             // the player can choose area A
     OBSERVABLE(bool, IsColorB, false)
     OBSERVABLE(bool, IsDyeItemNull, false)

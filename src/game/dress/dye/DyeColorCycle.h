@@ -22,8 +22,8 @@ public:
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The first id in ColorIds, or 0 if the dye has no colours.
     int32_t FirstColorId() const;
-    // Returns the next id in ColorIds every `seconds` seconds, and nullopt in between. If the dye has a palette or no
-    // colours, always returns nullopt.
+    // Returns the next id in ColorIds every `seconds` seconds, and nullopt in between. Always returns nullopt for a dye
+    // without colours or with a palette.
     std::optional<int32_t> Step(float seconds);
 
 private:

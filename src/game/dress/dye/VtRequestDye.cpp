@@ -70,7 +70,7 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
         result->OpenDyeResultUI(item, done.colorId);
 }
 
-// Replaces a worn item with another one, and tells the player.
+// Takes an item off the player's avatar, puts another one on, and tells the player.
 void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
     me.Char->RemoveEquipByUniqueKey(change.oldItemId);
     me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);

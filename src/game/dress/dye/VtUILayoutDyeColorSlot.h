@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> m_ColorSprite;
-    Ref<Node> m_TwoColorWidget;  // replaces m_ColorSprite for a palette, and shows its first two colours
+    Ref<Node> m_TwoColorWidget;  // for palettes: shown instead of m_ColorSprite, with the palette's first two colours
     Ref<Sprite> m_ColorASprite, m_ColorBSprite;
     Ref<Node> m_Selected;
 

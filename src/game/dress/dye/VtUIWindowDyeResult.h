@@ -1,4 +1,4 @@
-// Shows a dyed item with its new colour, offers to wear it and to share it, and leads back to the dye screen.
+// Shows a dyed item with its new colour, lets the player wear and share it, and leads back to the dye screen.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -17,7 +17,8 @@ public:
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
     // Whether the player can put an item on. The item must fit the body, and no avatar may wear the item yet.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
-    // Goes back to the dye screen, with the dyed item chosen. If no dye is left, leaves the dye mode instead.
+    // Goes back to the dye screen, with the dyed item chosen. If the player has no more dyes, ends the dye mode
+    // instead.
     void OpenDyeMain();
 
     void OnAwakeUI() override;

@@ -8,7 +8,7 @@ class Toggle;
 
 namespace PerfumeToggles {
 
-// Calls onChosen with a toggle's index whenever the player switches it on.
+// Whenever the player switches a toggle on, calls onChosen with the toggle's index.
 void Watch(const List<Ref<Toggle>>& toggles, Callback<int32_t> onChosen);
 // Switches one toggle on and the others off, without calling their callbacks.
 void Show(const List<Ref<Toggle>>& toggles, int32_t index);

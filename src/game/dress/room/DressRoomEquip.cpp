@@ -43,7 +43,7 @@ int64_t GetWornKey(const CDChar& look, eEquip slot) {
     return worn ? worn->Item_UniqueKey : 0;
 }
 
-// The slot of a worn accessory for the same part of the body as `accessory`, or Max if there is none.
+// Finds a worn accessory for the same part of the body as `accessory`. Returns its slot, or Max if there is none.
 eEquip FindSameAccessory(const CDChar& look, const DBC_ItemData& accessory) {
     for (const eEquip slot : EquipSlots::Accessories) {
         const std::shared_ptr<CDEquipItem> worn = look.GetSkinEquipItem(slot);
@@ -94,7 +94,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     const bool isChosen = Equip != eEquip::Max && !bDrag;
     eEquip slot = VtUtil::ConvertEquipPart(item->SkinType, 0);
     if (item->SkinType == Type_ItemCharSkinType::ZACC) {
-        // An accessory dropped on a slot for other clothes counts as dropped on the last accessory slot.
+        // Dropping an accessory on a slot for other clothes is the same as dropping it on the last accessory slot.
         if (Equip != eEquip::Max && EquipSlots::GetAccessoryNumber(Equip) == 0) Equip = eEquip::Accessory4;
         slot = isChosen ? Equip : ChooseAccessorySlot(EditLook(), *item, Equip);
         if (slot == eEquip::Max) {
@@ -183,8 +183,8 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // Opens the slot's own tab, unless the tab ALL is open. ALL closes only if the slot is empty and ALL lists no
-    // clothes for the slot.
+    // Opens the slot's own tab. Only the tab ALL may stay open: if it lists clothes for the slot, or if the slot isn't
+    // empty.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);

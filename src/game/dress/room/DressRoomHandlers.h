@@ -8,7 +8,7 @@
 // Whether the player can drag clothes. During a tutorial, this is allowed only in the step DROP_CLOTH.
 bool IsClothDragAllowed();
 
-// Lets the player take a worn item off by dragging it out of its slot. The slot is the parent of this node.
+// Lets the player take off an item by dragging it out of its slot. The slot is the parent of this node.
 class VtUIEquipSlotDragDropItem final : public DragItem {
     CLASS_TYPE(VtUIEquipSlotDragDropItem)
 

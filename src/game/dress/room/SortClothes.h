@@ -3,7 +3,7 @@
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"
 #include "game/items/VtUtilItem.h"
 
-// The values by which SortClothes orders one piece of clothing.
+// What SortClothes has to know about a piece of clothing.
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
     int32_t buff = 0;        // the value of the buff chosen in the filter

@@ -82,7 +82,7 @@ bool VtDressroomFlagFilterInfo::Passes(Flag itemFlags, Flag group, std::initiali
     return choice != None && IsSourceHaveFilter(itemFlags, choice);
 }
 
-// Finds the category of a buff by its name.
+// Finds the category of a buff by the beginning of the buff's name.
 eDressroomFilterFlag VtDressroomFlagFilterInfo::ConvertBuffDescToFilterFlag(Ref_BuffDesc buffDesc) {
     static constexpr std::pair<std::string_view, Flag> categories[] = {{"BN_FARM", Buff_Farming},
                                                                        {"BN_CRAFT", Buff_Crafting},

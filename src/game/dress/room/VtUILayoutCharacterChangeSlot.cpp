@@ -57,6 +57,6 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    // A head in the slot can stick out of the frame, so the name goes next to the frame, not next to the slot.
+    // Places the name at the slot's frame. The slot itself can be larger, because a head can stick out of the frame.
     ShowPartName(*part, *this, m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode());
 }

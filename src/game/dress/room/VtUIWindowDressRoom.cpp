@@ -216,7 +216,7 @@ void VtUIWindowDressRoom::RollBack() {
     } else {
         RollBackCharacter();
         UpdateCharacterEquip();
-        // EditProfile includes the money for clothes that were marked for sale. Restores the player's real balance.
+        // EditProfile includes the money for clothes that were marked for sale. Restore the player's real balance.
         if (!std::exchange(SellItemList, {}).empty()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
     }
     if (CurSceneType == DRESS_ROOM) {
@@ -338,7 +338,7 @@ void VtUIWindowDressRoom::UpdateButtonState(bool bCharItemChange) {
     EditLook().SetIsEnabledRollback(bCharItemChange);
 }
 
-// The parameter isn't needed: ObjectHandler replaces its figure by itself when the body has changed.
+// The parameter isn't needed: when the body has changed, ObjectHandler replaces its figure automatically.
 void VtUIWindowDressRoom::UpdatePreviewChar(bool) {
     RollBackCharacter();
     UpdateCharacterEquip();

@@ -67,8 +67,9 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Asks the player about unsaved changes, if there are any. Then closes the dress room if bClose is true, and
-    // otherwise switches the scene.
+    // Closes the dress room if bClose is true, and otherwise switches the scene. If there are unsaved changes, first
+    // asks the player about them. If there are none, never switches the scene. In the scene AVATAR_PRESET, calls
+    // LeaveAvatarPreset instead.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();

@@ -24,7 +24,7 @@ public:
 private:
     void UpdateDetailOptions();
     void UpdateOrderOptions();
-    // Shows those options of a group that are offered, and hides the others.
+    // Shows the offered options of a group, and hides the others.
     void ShowOptions(eDressroomFilterFlag group, eDressroomFilterFlag offered);
     void ApplyFilter() const override;
 };

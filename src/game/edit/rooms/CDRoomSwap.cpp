@@ -132,7 +132,7 @@ ResultType CDRoomSwap::CheckRoomSwap_DecoPenalty() {
     m_NextDecoPoint = plus + minus - wrong + m_Roominfo->m_TotalDeco + moved;
     m_NextDecoPenalty = CalcDecoPenaltyRate(CalcDecoPenalty(used, total));
 
-    // If the server's values are missing, the window shows no change.
+    // If the server's values are missing, use the new values as the previous ones, too.
     const DecoInfo* now = me.Profile->ServerDecoInfo.Get();
     m_PrevDecoPoint = now ? now->currentDecoPoint - me.Profile->WrongPositionPenaltyPoint() : m_NextDecoPoint;
     m_PrevDecoPenalty = now ? CalcDecoPenaltyRate(now->fieldComplexity) : m_NextDecoPenalty;

@@ -1,5 +1,5 @@
-// The context of VtUIWindowRoomSwap, in which the player can swap the furnishings of a room and the home. Call
-// CheckRoomSwap first, since the other functions use its results.
+// The context of VtUIWindowRoomSwap, in which the player can swap the furnishings of a room with those of the home.
+// Call CheckRoomSwap first, since the other functions use its results.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -36,7 +36,7 @@ public:
     // music. Otherwise returns null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 
-    // Returns an arrow up or down and the number, or an empty text for 0.
+    // Returns the number with an up or down arrow, or an empty text for 0.
     static std::string ChangeValueText(int32_t n);
     // CalcDecoPenalty returns how crowded a home is if `nUse` of `nTotal` tiles are in use. CalcDecoPenaltyRate
     // converts this value into a percentage of the allowed limit.

@@ -13,7 +13,7 @@ struct DBC_ShopGoods;
 namespace VtRequest {
 
 Routine _Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
-// Swaps the furnishing of a room and the home. VtUIWindowRoomSwapLoading then builds the field anew.
+// Swaps the furnishings of a room with those of the home. VtUIWindowRoomSwapLoading then builds the field anew.
 Routine _Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField);
 // Raises a room's level. Shows a progress bar, and then the result.
 Routine _Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo);

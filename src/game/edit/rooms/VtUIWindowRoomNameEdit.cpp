@@ -28,7 +28,7 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
-// The longest name of a pet or an avatar, and the longest name of a room, in UTF-16 units.
+// The maximum length of a pet's or an avatar's name, and of a room's name, in UTF-16 units.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
 // Whether a name consists only of spaces. The server refuses such names, but accepts other white space.

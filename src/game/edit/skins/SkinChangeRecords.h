@@ -11,7 +11,7 @@ class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // Records the sale of a zone's skin. A skin that was put up in the same edit is recorded as sold from the
+    // Records the sale of a zone's skin. A skin that the zone got in the same edit is recorded as sold from the
     // inventory, because the server still has it there.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
@@ -31,7 +31,7 @@ public:
 
     // Confirms the pending records. The save reads only confirmed ones.
     void ConfirmSkinEdit();
-    // Called after every save. Makes the records of a failed save pending again.
+    // Called after every save. If the save has failed, its records become pending again.
     void ReopenSkinEdit();
     void ClearSkinRecords() { *this = SkinChangeRecords(); }
 

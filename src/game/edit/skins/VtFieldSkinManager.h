@@ -43,7 +43,7 @@ public:
 
     // Functions that change a zone's skins (VtFieldSkinManagerEdits.cpp). The skin's Zone_UniqueKey names the zone.
 
-    // Puts a skin of the inventory on a bare wall or floor.
+    // Puts a skin from the inventory on a bare wall or floor.
     bool OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool showMsg);
     // Replaces a skin. If the old one doesn't fit into the inventory, the player can only sell it or cancel.
     void OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem);

@@ -41,7 +41,7 @@ void CDUIZoneOpen::InitZoneOpen(Row<DBC_ZoneList> zone) {
 
     VtNetZoneOpenPayInfo prices;
     const bool canPassWithCash = VtNetFunction::CalculateZoneOpenPayInfo(*zone, counts, prices);
-    // The guild hall's zones aren't for sale: they open with the guild's level.
+    // The guild hall's zones aren't for sale: they open when the guild reaches a certain level.
     SetIsPassCash(canPassWithCash && Ref_FieldGroup(zone->FieldGroupId) != Ref_FieldGroup::Guild);
     SetGoldValue(prices.GoldValue);
     SetHeartValue(prices.HeartValue);

@@ -139,7 +139,7 @@ void VtUIWindowZoneEdit::ShowZoneIcons() {
         BallonList = balloons->SettingZoneEditBalloon(VtFieldTileMgr::Get(), CDEditMode::Get()->EditField, true);
 }
 
-// Fills the list again, because the list can show furniture only while the window is visible.
+// Fills the list again, because the list can't show furniture until the window is visible.
 void VtUIWindowZoneEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);

@@ -48,7 +48,7 @@ public:
     // The part of the screen's height that the enlarged list covers, from 0 to 1.
     float GetCoveredPart() const;
 
-    // Asks the player, and then puts away all objects of the zone that can be put away.
+    // Asks the player, and then puts away all of the zone's objects that can be put away.
     void OnClick_GetAll();
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);

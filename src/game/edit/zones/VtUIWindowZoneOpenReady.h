@@ -1,4 +1,5 @@
-// Offers a closed zone: its conditions, its materials, and a button for each way of paying. It shows CDUIZoneOpen.
+// Offers a closed zone. The window shows the conditions, the materials, and a button for each way of paying. The data
+// comes from CDUIZoneOpen.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

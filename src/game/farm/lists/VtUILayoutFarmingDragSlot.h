@@ -1,4 +1,4 @@
-// The base of the cells that are dragged from a farming list onto the field. A cell shows its tooltip while it is
+// The base class of the cells that are dragged from a farming list onto the field. A cell shows its tooltip while it is
 // dragged, and passes each move on to the list.
 #pragma once
 

@@ -1,4 +1,5 @@
-// From this list, the player drags seeds to plots, or products and potions to the slots of a mine.
+// The player drags seeds from this list to plots. For a mine, the list has products and potions, which the player drags
+// to the mine's slots.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"

@@ -39,7 +39,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
         row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
     if (const eVtUIMode mode = VtUIMode::Current(); mode != Mode()) {
         using enum eVtUIMode;
-        // If another farming list is open, ends its mode, so that the other list doesn't reopen when this one closes.
+        // Ends the mode of a farming list that is already open. Otherwise, that list would reopen when this one closes.
         if (mode == Farming || mode == Farming_Ampoule || mode == Farming_Select_type)
             VtUIMode::End(mode, VtUIMode::useWindowTask);
         VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);

@@ -1,5 +1,6 @@
-// The base of three lists at the bottom of the screen: seeds, growth potions, and items that a plot uses up. The player
-// drags a cell of the list over plots. The list closes when the player zooms, or touches anything else on the field.
+// The base class of three lists at the bottom of the screen: seeds, growth potions, and items that a plot uses up. The
+// player drags a cell of the list over plots. The list closes when the player zooms, or touches anything else on the
+// field.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -49,7 +50,7 @@ protected:
     using SlotRows = std::vector<std::shared_ptr<SlotData>>;
 
     virtual eVtUIMode Mode() const = 0;
-    // Whether a touch on this object leaves the list open.
+    // Whether the list stays open when this object is touched.
     virtual bool IsOwnPlot(const VtPlacementObject& object) const = 0;
     virtual bool IsBatchOpen() const = 0;
     virtual void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) {}

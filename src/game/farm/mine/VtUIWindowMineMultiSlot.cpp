@@ -126,7 +126,7 @@ bool VtUIWindowMineMultiSlot::CheckCollider(const std::vector<Ref<Collider>>& to
     return true;
 }
 
-// Drops a seed into a slot if the slot is free. Slots fill from the left, so the previous slot has to be taken.
+// Drops a seed into a slot if the slot is free. Slots fill from the left, so the previous slot must already be taken.
 bool VtUIWindowMineMultiSlot::DropSeed(size_t slot, const FarmingSlotData& seed, bool hasJustEntered) {
     VtUIPanelMineSlot& panel = *m_mineSlots[slot];
     if (!panel.Slot().IsOpenedSlot() || !m_placementObj) return false;

@@ -1,5 +1,5 @@
 // The production slots of an object such as the mine: the bought ones and the next one for sale. To produce something,
-// the player drags it into a slot from VtUIWindowFarmingBottomList.
+// the player drags it from VtUIWindowFarmingBottomList into a slot.
 #pragma once
 
 #include "game/farm/CDFarm.h"
@@ -24,7 +24,7 @@ public:
     // UpdateMineSlot updates the slots and their production orders. UpdateSlot updates only the orders.
     void UpdateMineSlot(bool isPass);
     void UpdateSlot(bool isPass);
-    // Fills the list below the slots with products. Does nothing if the list already shows products.
+    // Offers products in the list below the slots. Does nothing if the list already shows products.
     void OfferSeeds();
 
     // Shows the dragged seed or potion in the slot under the finger. Returns false if the slot doesn't accept it.

@@ -20,7 +20,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // Asks the player to pay for finishing the order at once. OnImmediate then sends the request.
+    // Offers to finish the order immediately, for a price. If the player agrees, OnImmediate sends the request.
     void OnButton_Immediate();
     void OnImmediate();
 

@@ -17,10 +17,11 @@ struct SpotArea {
     bool Exists() const;
     // One of the zone's areas at random, or null.
     Row<DBC_ZoneAreaInfo> DrawArea() const;
-    // A new record for an object on the spot, not saved yet. Null if the item is unknown or the spot has no area.
+    // A new, unsaved record for an object on this spot. Null if the item is unknown or the spot has no area.
     Record CreateRecord(int32_t itemId) const;
-    // Returns the record to show on the spot, or null. For example, a car's record `object` belongs to the home, which
-    // is `ownGroup`. At the villa, the car is shown with a second record, which is kept in `copy`.
+    // Returns the record that this spot shows, or null. In the field group `ownGroup`, that is `object` itself.
+    // Elsewhere, it is a second record of the same item, which is kept in `copy`. For example, the villa shows the
+    // home's car with a second record.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

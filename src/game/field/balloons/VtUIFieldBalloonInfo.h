@@ -13,8 +13,8 @@ struct VtBalloonCallbacks {
 
     Listener OnClick;
     Listener OnTweenEnabled;  // the show animation has ended
-    // OnTweenDisabled is called when the hide animation has ended, and has to remove the balloon. Without this
-    // callback, there is no hide animation.
+    // The callback OnTweenDisabled has to remove the balloon. It is called when the hide animation has ended. Without
+    // this callback, there is no hide animation.
     Listener OnTweenDisabled;
 };
 

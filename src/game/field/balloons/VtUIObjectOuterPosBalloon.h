@@ -11,10 +11,10 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    void SetBalloonType(Type_ObjectWithBalloon type);     // sets the usual icon and shows it
+    void SetBalloonType(Type_ObjectWithBalloon type);     // shows an icon; the first call also sets the usual icon
     void ChangeBalloonType(Type_ObjectWithBalloon type);  // shows another icon
     void ReturnBalloonType();                             // shows the usual icon again
-    // Shows the icon as usual when on, and dimmed when off.
+    // Shows the icon as usual if `onOff` is true, and dimmed if it is false.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
     // Moves to the given side of the screen, as near to the target as possible.

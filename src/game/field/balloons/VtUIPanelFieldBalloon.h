@@ -73,10 +73,10 @@ public:
     void OpenItemUpgradeUI(const Record& fieldObject);
 
     // These functions decide which objects get a balloon (VtUIPanelFieldBalloonRules.cpp). A function whose name begins
-    // with "Setting" replaces all balloons of its kinds. If IsEditMode is true, most functions only remove balloons. If
-    // showAction is true, a new balloon appears with an animation.
+    // with "Setting" replaces all balloons of its kinds. If IsEditMode is true, most functions only remove balloons.
+    // Callers also pass true during visits. If showAction is true, a new balloon appears with an animation.
 
-    // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
+    // Add a balloon with the icon for `kind`. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
@@ -122,11 +122,11 @@ public:
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
-    // Balloons over objects that call villagers or send them away.
+    // Balloons over objects with which the player can call villagers or send them away.
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();
-    // Points at the objects from which an item can be obtained. Up to eight adjoining beds share one arrow.
+    // Points at the objects from which an item can be obtained. Up to eight adjoining garden beds share one arrow.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
     // Balloons over request boards during their event.

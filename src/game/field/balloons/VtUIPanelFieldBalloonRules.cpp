@@ -123,7 +123,8 @@ bool IsIconSwitchedOff(const DBC_ItemData& item, bool isIdleWorkbench) {
            (isIdleWorkbench || item.IsSummonNpc || item.UiLinkType == Ref_UiLinkType::WARDROBE);
 }
 
-// Returns a workbench's craft type, or null for other objects. In a villager's home, only public workbenches count.
+// Returns a workbench's craft type, or null for other objects. In a villager's home, also returns null for workbenches
+// that aren't public.
 Row<DBC_CraftType> CraftTypeOf(const VtPlacementObject& object, bool isNpcVisit) {
     for (const VtFieldActionCtrl* spot : object.ActionCtrls()) {
         if (spot->ActionType != eActionType::Play_Crafting) continue;
@@ -397,7 +398,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object = ObjectOf(fieldObject);  // found before RemoveBalloon, which may free the record
+    VtPlacementObject* object = ObjectOf(fieldObject);  // looked up before RemoveBalloon, which may free the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)

@@ -1,4 +1,4 @@
-// The sign of an open zone while zones are edited. A tap selects the zone in VtUIWindowZoneEdit.
+// The sign over an open zone while zones are edited. A tap selects the zone in VtUIWindowZoneEdit.
 #pragma once
 
 #include "game/field/balloons/VtUIFieldBalloon.h"
@@ -22,7 +22,7 @@ public:
     int32_t ZoneId = 0;
     std::string ZoneName;
     bool isSelect = false;
-    Ref<Node> ZoneObject;  // what the camera moves to on a tap
+    Ref<Node> ZoneObject;  // a tap moves the camera to this node
 
     // Set by Button_EditZone.template.
     Ref<Sprite> Icon_On, Icon_Off;

@@ -14,8 +14,8 @@ private:
     void OnCreated() override;
 };
 
-// Whenever the camera on the same object is about to render, sets its matrices "_Camera2World" and "_World2Camera" for
-// all shaders.
+// Sets the matrices "_Camera2World" and "_World2Camera" for all shaders whenever the camera on the same object is about
+// to render.
 class VtShaderCameraSetting final : public Component {
     CLASS_TYPE(VtShaderCameraSetting)
 

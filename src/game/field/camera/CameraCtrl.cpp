@@ -37,7 +37,7 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // each Field_Zoomfactor is chosen for a screen of this shape
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-constexpr float NearestStart = 0.6f;          // the greatest starting zoom outside rooms
+constexpr float NearestStart = 0.6f;          // the limit outside rooms, unless Field_Zoomfactor is greater
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -57,8 +57,8 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Whether a finger was put on the field. Balloons and the ring around a selected object count, too, because they can
-// cover much of the field.
+// Whether a finger was put on the field. Balloons and the ring around a selected object also count as the field,
+// because they can cover much of it.
 bool IsOnField(const TouchPoint& finger) {
     const Node* pressed = finger.pressed.Get();
     return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||
@@ -120,7 +120,7 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // Outside rooms, the view must not become wider than the scroll area.
+    // The view must not become wider than the scroll area, except in a room.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;
@@ -250,7 +250,7 @@ void CameraCtrl::UpdateMomentum() {
     glm::vec3 momentum(m_Momentum, 0);
     const glm::vec3 offset = Spring::Dampen(momentum, MomentumDamping, Clock::UnscaledFrameTime());
     m_Momentum = momentum;
-    // While a finger touches the field, the momentum fades, but doesn't move the field away under the finger.
+    // While a finger touches the field, the momentum fades, but doesn't move the field.
     if (VtInputManager::PrimaryPointer()) return;
     SetOffset(offset);
     KeepInBounds();

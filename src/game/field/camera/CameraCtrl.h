@@ -20,8 +20,8 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// Decides what can move the view out of the scroll area. None: only zooming. Momentum: nothing. MomentumAndSpring: only
-// dragging.
+// Decides what can move the view out of the scroll area. With None, only zooming can. With Momentum, nothing can. With
+// MomentumAndSpring, only dragging can.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -68,10 +68,10 @@ public:
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
                                        glm::vec2 touchOnePrevPos);
 
-    // Pulls the view back over the scroll area, at once or by a spring. Returns whether the view was outside the area.
+    // Moves the view back into the scroll area, at once or by a spring. Returns whether the view was outside the area.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
-    // How far the view sticks out of an area. If the view is larger than the area, how far the area sticks out of the
-    // view.
+    // Returns how far the view sticks out of an area. If the view is larger than the area, returns how far the area
+    // sticks out of the view.
     glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
@@ -97,10 +97,10 @@ public:
     void RollBackZoom_Craft(glm::vec3 pos);
     // Shows a whole field: gradually for the skin editor, or at once for a photo.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
-    void RollBackZoom();      // when the skin editor closes
+    void RollBackZoom();      // restores the view when the skin editor closes
     void RollBackCaputure();  // restores the view after a photo of the whole field
 
-    // While this mode is on, the view scrolls when the gather tool is dragged near an edge of the screen.
+    // In this mode, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
     // Eases the view by an offset. A drag or a pinch stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
@@ -130,8 +130,8 @@ public:
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // how far the zoom can go below and above its range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
     float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
-    // The view begins to follow a dragged object outside followStartRange, and stops when the object is within
-    // followStopRange. Both are distances from the screen's centre, in percent of half the screen.
+    // The view begins to follow a dragged object when the object is outside followStartRange, and stops when the object
+    // is within followStopRange. Both are distances from the screen's centre, in percent of half the screen.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
     glm::vec3 mOffset{0};

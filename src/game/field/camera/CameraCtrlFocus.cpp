@@ -23,10 +23,10 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;   // how long the view takes to return to its bounds after an object is put down
 constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
-// How much ground photos may show beyond the scroll area, in world units. x must stay below VIEW_MARGIN in fieldbaker,
+// How much ground a photo may show beyond the scroll area, in world units. x must stay below VIEW_MARGIN in fieldbaker,
 // and y below the option `photo` in content/fields.
 constexpr glm::vec2 GroundBeyondScrollArea{6, 18};
-constexpr float ZonesInScrollArea = 0.85f;  // how much of the scroll area's width the zones take
+constexpr float ZonesInScrollArea = 0.85f;  // the fraction of the scroll area's width that the zones take up
 
 // Returns the area that the skin editor shows: all walls and floors of the open zones, with a margin. Null if there are
 // no such walls or floors.
@@ -232,7 +232,7 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
 }
 
 void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
-    isStartFocusConer = false;  // stops zooming in for the close-up
+    isStartFocusConer = false;  // ends the zoom towards the close-up
     startRollBackZoom_Craft = true;
     if (originZoomFactor > 0) GlideTo(pos);  // 0 if no view was saved
 }
@@ -270,9 +270,9 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// The photo mode can zoom out farther than play, but must never show anything beyond the drawn ground. `ground`
-// includes the margin GroundBeyondScrollArea only once: the player can drag a large view until it sticks out of the
-// scroll area on one side only.
+// The photo mode can zoom out farther than normal play, but must never show anything beyond the drawn ground. If the
+// view is larger than the scroll area, the player can drag it until it sticks out on only one side. So `ground`
+// includes the margin GroundBeyondScrollArea once, not once for each side.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

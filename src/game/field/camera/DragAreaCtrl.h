@@ -1,4 +1,4 @@
-// A touch area of the edit overlay. Presses and drags go to the held object, and the wheel to the camera.
+// A touch area of the edit overlay. Forwards presses and drags to the held object, and scrolling to the camera.
 #pragma once
 
 #include "engine/ui/Touch.h"

@@ -42,7 +42,7 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns the tapped object, or null for the ground. If `first` is a pet, this may be an object behind the pet.
+// Returns the tapped object, or null for the ground. If `first` is a pet, the result may be an object behind the pet.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;

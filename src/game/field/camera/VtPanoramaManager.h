@@ -37,7 +37,7 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // eVtUIMode::HideAll must end as soon as it is the current mode again
+    double lastTouchTime = 0;  // the time of the last touch or mode change
     bool isDobleClick = false;
     bool isModeCovered = false;  // whether to end eVtUIMode::HideAll as soon as no other mode covers it
     ViewModeType lastViewMode{};

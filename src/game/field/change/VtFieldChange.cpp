@@ -146,7 +146,7 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldEntered();
     if (const CDUser* me = CDUser::Mine()) {
         me->Inventory->UpdateSlotCountInfo();  // the guild field uses the guild's items, not the player's
-        // In a room the HUD shows the room's decoration points, and everywhere else those of the whole home.
+        // In a room, the HUD shows the room's decoration points. Everywhere else, it shows those of the whole home.
         if (destination.type != FieldType::Room) me->Profile->SetDecoPoint(me->Profile->ServerDecoInfo);
     }
     BeginMode(destination.mode);

@@ -41,8 +41,8 @@ public:
     // Returns the destination for a main field of the player's own home. For a room, the caller also sets `type` and
     // `mode`.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
-    // Returns a random tile on which a player from the field `from` arrives. Returns nothing if the table
-    // DBC_FieldSpawnTileCoord has no tiles for these two fields.
+    // Returns a random arrival tile for a move between two fields. Returns nothing if the table DBC_FieldSpawnTileCoord
+    // has no tiles for these fields.
     static std::optional<TileCoord> GetFieldSpawn(const CDField* from, const CDField& to);
 
     // Begins a move. If another move is still running, reports an error with the caller's name and returns null.

@@ -77,8 +77,7 @@ public:
 
     // Gives an effect back to the pool: now, or in the pool's next frame.
     static void DeSpawn(VtEffectControl* effect, bool lateDespawn = false);
-    // Despawns an effect and clears the reference. With OnlyLoop, an effect that doesn't loop isn't despawned, but
-    // plays to its end.
+    // Clears the reference and despawns the effect. But with OnlyLoop, an effect that doesn't loop plays to its end.
     static void DeSpawnEffectCtrl(Ref<VtEffectControl>& effect, bool OnlyLoop = true, bool lateDespawn = false);
     static void DeSpawnEffectCtrl(VtEffectControl* effect, bool OnlyLoop = true);
 };

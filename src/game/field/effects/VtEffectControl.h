@@ -28,7 +28,7 @@ public:
     void SetMyOwner(VtEffectOwner* owner);
 
     void PlayParticles() override;
-    // Stops emitting. Particles that are alive play on.
+    // Stops emitting new particles. The existing ones stay until they expire.
     void StopParticles() override;
     // Pauses the particles and the lifetime, or resumes them.
     void OnPauseMode(bool pause);

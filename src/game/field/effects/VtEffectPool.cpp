@@ -56,8 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Adds the VtEffectControl before it rotates the copy, because VtEffectControl::OnCreated saves the template's
-// rotation.
+// Adds the VtEffectControl before rotating the copy, because VtEffectControl::OnCreated saves the template's rotation.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();

@@ -24,7 +24,7 @@ public:
     // Lends a copy of the template for this kind of effect, and starts it.
     VtEffectControl* Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos, glm::quat rot, glm::vec3 scale, bool xMirror);
 
-    // Returns a copy to the pool, now or in the next frame. Does nothing if the copy is already there.
+    // Gives a copy back to the pool, now or in the next frame. Does nothing if the copy is already there.
     void DeSpawn_Effect(Node& copy, bool lateDespawn);
 
     std::string HarvestRareGetEffectName;

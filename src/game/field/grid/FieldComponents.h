@@ -26,7 +26,7 @@ private:
 using VtTargetPos_eKind = VtTargetPos::eKind;
 ENUM_TYPE(VtTargetPos_eKind)
 
-// A tile as older .template files list it. The loaded field keeps its tiles as VtFieldTileInfo.
+// A tile in the form that older .template files use. The loaded field keeps its tiles as VtFieldTileInfo.
 enum class TileType : int32_t { WALL_LEFT = 0, WALL_RIGHT = 1, FLOOR = 2, PUT_ON = 3 };
 ENUM_TYPE(TileType)
 

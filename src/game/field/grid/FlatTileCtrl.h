@@ -23,7 +23,8 @@ public:
     void SetTileColor(const CDFieldObject* fieldObject);
     void SetColor(const Color& color);
     void SetOriginColor() { SetColor(originColor); }
-    // Colour the tile in edit mode. SetEditModeColor shows that the object fits there, SetDisableColor that it doesn't.
+    // Colour the tile in edit mode. SetEditModeColor shows that the object fits there, and SetDisableColor shows that
+    // it doesn't.
     void SetEditModeColor();
     void SetDisableColor();
 
@@ -36,7 +37,7 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
-    // Pass drags and zooms that begin on the tile to the field's camera.
+    // Pass drags and zooms to the field's camera if they begin on the tile.
     void FurnitureDragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
@@ -72,7 +73,7 @@ private:
     void OnLeft(Collider& other);
 };
 
-// Marks objects in .template files, and does nothing else.
+// An empty component, with which .template files can mark an object.
 class AreaTileCtrl final : public Component {
     CLASS_TYPE(AreaTileCtrl)
 };

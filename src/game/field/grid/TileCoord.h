@@ -22,7 +22,7 @@ struct TileCoord {
 
     TileCoord Add(TileCoord other) const { return {x + other.x, y + other.y}; }
     TileCoord Sub(TileCoord other) const { return {x - other.x, y - other.y}; }
-    // The distance to another tile, and its square.
+    // The distance to another tile, and the square of that distance.
     float Magnitude(TileCoord other) const;
     int32_t SqrMagnitude(TileCoord other) const;
 

@@ -1,4 +1,5 @@
-// A rectangle or a wall strip of tiles with one meaning: a floor, a wall, a door, a beach. Some kinds show a picture.
+// A group of tiles with one meaning, such as a floor, a wall, a door or a beach. The tiles form a rectangle or a strip
+// of wall. Some kinds of areas show a picture.
 #pragma once
 
 #include "game/field/grid/VtFieldAreaInfo.h"

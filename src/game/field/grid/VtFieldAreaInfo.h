@@ -30,7 +30,8 @@ class VtFieldAreaInfo {
     TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
     // The world position halfway between the tiles StartCoord and EndCoord, on the loaded field.
     glm::vec2 GetCenterPosition() const;
-    // Whether the footprint is larger than any field, because its record is broken. Its lists of tiles are then empty.
+    // Whether the footprint is larger than any field. That only happens if its record is broken. Its lists of tiles are
+    // then empty.
     bool IsOversized() const;
 
     // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), the footprint is one column wider.
@@ -43,7 +44,7 @@ class VtFieldAreaInfo {
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether a tile lies in a wall's first column. With `wallMousePick`, also returns true for the column of EndCoord.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
-    // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
+    // Whether the footprints have a tile in common. Ignores the corner where two walls meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
     // If `coord` lies on this wall, returns the floor tile straight below `coord`. Otherwise returns `coord`.
     TileCoord GetFloorCoord(TileCoord coord) const;

@@ -15,8 +15,8 @@ class VtFieldTileMgr;
 class VtRendererClippingByWidget;
 class VtUIFieldBalloonInfo;
 
-// An object's tint is the product of two colours. Field depends on the zones, for example on whether the object's zone
-// is open. InGame is for effects on the object itself, for example to let it fade away.
+// An object's tint is the product of two colours. The colour `Field` depends on the zones, for example on whether the
+// object's zone is open. The colour `InGame` is for effects on the object itself, for example to let it fade away.
 enum class eVisibleColor : int32_t { Field = 0, InGame = 1, Max = 2 };
 // Which objects a ray can hit: any object, or only farms that can be planted, treated with an ampoule or harvested.
 enum class eVtRayCastKind : int32_t { Normal = 0, FarmingSelect = 1, FarmingAmplue = 2, FarmingHarvest = 3 };
@@ -67,7 +67,7 @@ public:
     // With `immediate`, the sort runs at once. A request that is made during a sort is ignored.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
-    // Updates the drawing order at once after one object was put down. Sorts the whole field only if necessary.
+    // When one object has been put down, updates the drawing order at once. Sorts the whole field only if necessary.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
     // Updates an object's layer kind, and moves the object to the sorting group of this kind, without waiting for the
     // next depth sort.
@@ -117,13 +117,13 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // is `other` on this one?
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group in which the depth sort orders this object. Call ResetRoomLayerKind when GetRoomLayerKind() may have
+    // The group in which this object is sorted by depth. Call ResetRoomLayerKind when GetRoomLayerKind() may have
     // changed.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
-    // Gives the object's parts sorting orders from `depth` on. Afterwards, `depth` is the next free order.
+    // Gives sorting orders to the object's parts, beginning with `depth`. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
     // Used instead of SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts the sorting order `depth`.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
@@ -170,14 +170,14 @@ public:
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();  // makes the lists of clipped and hidden parts
 
-    // A draw rectangle is a frame around the object. Windows scale the object so that this frame fills a widget.
-    // With `make`, GetWidgetDrawRectInfo adds a missing rectangle.
+    // A draw rectangle is a frame around the object. A window scales the object so that this frame fills a widget. With
+    // `make`, GetWidgetDrawRectInfo adds a missing rectangle.
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) override;
     bool RemoveWidgetDrawRect(eWidgetRectKind kind);
     int32_t WidgetDrawRectInfoCount() const { return int32_t(WidgetDrawRectInfoList.size()); }
     void SetWidgetDrawRectByBound(eWidgetRectKind kind);
     void SetWidgetDrawRectByLocalMinMax(eWidgetRectKind kind, const glm::vec3& localMin, const glm::vec3& localMax);
-    // The four corners from the lower left on, clockwise, and the centre.
+    // The four corners clockwise from the lower left, followed by the centre.
     std::array<glm::vec3, 5> GetWidgetDrawRectWorldCorners(eWidgetRectKind kind);
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
     // Scales and moves the object so that its draw rectangle fills a widget.

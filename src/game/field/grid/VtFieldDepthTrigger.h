@@ -48,7 +48,7 @@ public:
     glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
     glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
 
-    // Change MyCoord, but don't move the object. Return whether MyCoord has changed.
+    // These functions change MyCoord, but don't move the object. They return whether MyCoord has changed.
     bool SetCoordinateByTileInfo(const VtFieldTileInfo* tileInfo);
     bool SetCoordinateByTileCoord(TileCoord coord);
     bool SetTileCoordByPosition();
@@ -61,10 +61,11 @@ public:
     // Ends all routines of this component, and makes the object walk along the path. Then the object does the action
     // `actionCtrl`, if any.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
-    // Starts the walk at the point that the object reaches after `PassSecond` seconds.
+    // Makes the object walk along the path as if the walk had begun `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
-    // first jumps to the last waypoint before the path enters the view. Channels ignore `needSkipNode`.
+    // doesn't walk all the way into it. Instead, the object starts at the last waypoint before the view. Channels
+    // ignore `needSkipNode`.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

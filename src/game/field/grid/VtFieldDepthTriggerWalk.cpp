@@ -14,7 +14,8 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
-// The walking animation fits the speed StrollSpeed. It plays faster for faster characters, or their feet would slide.
+// The walking animation fits the speed StrollSpeed. For faster characters, it plays faster, so that their feet don't
+// slide.
 constexpr float StrollSpeed = 1.5f;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
@@ -30,7 +31,8 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether to cancel the action of `spot`, because it would disturb a screen that the player has opened during the walk.
+// Whether the action of `spot` would disturb a screen that the player has opened during the walk. Such an action is
+// cancelled.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

@@ -11,7 +11,7 @@ enum class eVtTileStatus : int32_t {
     Walkable = 1 << 0,
     RoomFloor = 1 << 1,  // a tile of a room's floor; in StatusByObject, a tile on which an object stands
     RoomFloorSide = 1 << 2,
-    RoomWallLeft = 1 << 3,  // in StatusByObject, RoomWallLeft and RoomWallRight mean that an object hangs on the tile
+    RoomWallLeft = 1 << 3,  // an object hangs on the tile if StatusByObject has this flag or RoomWallRight
     RoomWallRight = 1 << 4,
     RoomWallLeftSide = 1 << 5,
     RoomWallRightSide = 1 << 6,
@@ -95,7 +95,7 @@ struct VtFieldTileInfo {
     static constexpr eVtTileStatus checkAreaOther = Mine | UnUsable;
     static constexpr eVtTileStatus checkLock = LockByZone | LockByZoneLeft | LockByZoneRight;
 
-    // Whether a character can walk here. Doors and stairs are always open to characters, unless they are locked.
+    // Whether a character can walk here. Unlocked doors and stairs are always open to characters.
     static bool CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
     // Whether an object that walks, such as an animal, can walk here. Rooms, doors and stairs are closed to it.
     static bool CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);

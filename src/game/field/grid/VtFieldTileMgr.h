@@ -81,7 +81,7 @@ public:
     Quad EditWorldCorners() { return GridCornersToWorld(EditStartCoord, EditEndCoord); }
     // The two ends of the grid's x axis, and then the two ends of its y axis.
     Quad RealAxisXY();
-    // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
+    // The markers that limit the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
     // The scroll area's corners, clockwise from the left top. All are zero if the field has no scroll area.
     Quad GetScrollLimitCorners() const;
@@ -153,7 +153,7 @@ public:
     // Zones and areas (VtFieldTileMgrZones.cpp).
     void CollectChildZones();
     const VtFieldZoneMap& FieldZones() const { return mZoneDic; }
-    // Finds a zone by its id in DBC_ZoneList; null if the field has none.
+    // Finds a zone by its id in DBC_ZoneList. Null if the field has no such zone.
     VtFieldZone* GetFieldZone(int32_t zoneId) const;
     std::vector<VtFieldZone*> GetZoneList() const;
     std::vector<int32_t> GetOpenZoneIdList() const;
@@ -187,7 +187,8 @@ public:
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
     // Finds a walkable tile that is `minFindSide` to `maxFindSide` tiles away from `coord`. Returns `coord` itself if
-    // possible. Otherwise, prefers tiles near `nearCheckStartCoord`, and skips the first `matchingCount` tiles.
+    // possible. Otherwise, searches outwards from `coord` until more than `matchingCount` tiles are found. Of these
+    // tiles, skips the `matchingCount` nearest to `nearCheckStartCoord`, and returns the next nearest.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;

@@ -86,7 +86,7 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
-constexpr int32_t SPARE_ORDERS = 100;  // sorting orders left free after each standing object, to fit another one in
+constexpr int32_t SPARE_ORDERS = 100;  // unused sorting orders after each standing object, for objects placed later
 // Lifts a walking object above what is behind it, but not above what stands in front of it.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
@@ -345,7 +345,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// For each object behind `from`, adds its priority plus LIFT to the sort key of `object`. Skips values up to `least`.
+// For each object behind `from`, appends its priority plus LIFT to the sort key of `object`. Skips values up to
+// `least`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -363,7 +364,7 @@ void VtGlobalSettingDepthMgr::FinishKey(Checker& object) {
 
 void VtGlobalSettingDepthMgr::Sort(Group& group) {
     std::erase(group, nullptr);
-    // Moves only the objects that are out of order, usually few. If there are many, sorts the whole group.
+    // Moves only the objects that are out of order, which are usually few. If there are many, sorts the whole group.
     constexpr int mostMoves = 64;
     int moves = 0;
     for (auto stray = std::ranges::is_sorted_until(group, IsBefore); stray != group.end();
@@ -475,7 +476,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // Depth sorts leave out disabled objects. This object has just been enabled, so request a new sort.
+    // Sorting by depth leaves out disabled objects. This object has just been enabled, so request a new sort.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 

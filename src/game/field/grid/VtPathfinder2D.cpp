@@ -78,7 +78,7 @@ class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}
 
-    // Finds a way, and writes its node ids from the start to the end. False if there is none.
+    // Finds a path, and writes its node ids from the start to the end. False if there is no path.
     bool Run(const VtPathfinder2D& grid, eVtWalkableKind kind, int32_t startID, int32_t endID,
              std::vector<int32_t>& path) {
         if (++stamp == 0) {

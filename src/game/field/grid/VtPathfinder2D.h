@@ -31,7 +31,7 @@ public:
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);  // until it is called, all nodes are blocked
 
-    // Finds a path, even from a blocked start. If there is none, returns false and empties `resultPaths`.
+    // Finds a path, even from a blocked start. If there is no path, returns false and empties `resultPaths`.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
     // Whether a path from another device can be walked here: it is not empty, names only nodes of this grid, and
@@ -96,7 +96,8 @@ private:
     bool IsLineOpen(eVtWalkableKind kind, const VtNode& start, const VtNode& end) const;
     void ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths);
 
-    // The nodes by id. Their eVtWalkableKind flags are kept apart, so that a search reads little memory.
+    // The nodes by id. Their eVtWalkableKind flags are stored separately in `walkable`, so that a search reads little
+    // memory.
     std::vector<VtNode> Map;
     std::vector<uint8_t> walkable;
     std::unique_ptr<Search> search;

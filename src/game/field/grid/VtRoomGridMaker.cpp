@@ -23,7 +23,7 @@ using eWallKind = TileCoord::eWallKind;
 constexpr float SwitchDelay = 0.1f;  // seconds
 constexpr int OrderBeforeFirstSort = 1600;
 
-// The kinds of area that get grid lines, and the place option that an object needs to stand there.
+// The kinds of area that get grid lines, each with the place option that allows an object to stand there.
 constexpr std::pair<eVtFieldAreaKind, eVtPlaceOption> GridKinds[] = {
     {eVtFieldAreaKind::Floor, eVtPlaceOption::IsFloor},        {eVtFieldAreaKind::BeachFloor, eVtPlaceOption::IsBeach},
     {eVtFieldAreaKind::Fishery, eVtPlaceOption::IsFishery},    {eVtFieldAreaKind::Wall, eVtPlaceOption::IsWall},

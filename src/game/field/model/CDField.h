@@ -73,7 +73,7 @@ public:
                  const RecordRefs<GuildFieldObject>& objects, bool ignoreCollectObject);
     void SetByDB(const CDRoomInfo& room, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects);
     void SetByDB(const VtDBField& record);
-    // Adds the objects that a new field has, from DBC_FieldPreset.
+    // Adds the objects that DBC_FieldPreset lists for a new field.
     void MakePresetFieldObjects(int32_t FieldID);
     // Replace the zones, but not the objects. Zones without a record are added as closed zones.
     void SetZoneList(const RecordRefs<UserZone>& zones);
@@ -113,7 +113,7 @@ public:
     // Adds an object that belongs to no field yet. It replaces an object with the same client key.
     void AddFieldObject(FieldObject object);
     void AddPetTamingFieldObject();
-    // Removes the object that has the same client key as `object`. False only for null.
+    // Removes the object that has the same client key as `object`. Returns false only if `object` is null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
     // Sets each Parent_ClientKey from Parent_UniqueKey. Ignores a parent that stands on the object itself.
@@ -133,7 +133,7 @@ public:
     FieldObjects GetFieldObjectsByItemId(int32_t itemId) const;
     FieldObjects GetFieldObjectsByItemGroupId(int32_t groupId) const;
     void FindFieldObjectsByItemID(int32_t itemID, FieldObjects& resultList) const;
-    // The objects with an item id or an item group. The span becomes invalid when the field's objects change.
+    // The objects with the given item id or item group. The span becomes invalid when the field's objects change.
     std::span<const FieldObject> ObjectsOfItem(int32_t itemId) const { return ItemsIndex().OfItem(itemId); }
     std::span<const FieldObject> ObjectsOfGroup(int32_t groupId) const { return ItemsIndex().OfGroup(groupId); }
     // These lookups go through all objects.
@@ -151,8 +151,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Frees this key for a zone from the server. If a zone that the client invented has the key, that zone gets another
-    // one.
+    // Makes a key available for a zone from the server. If a zone that the client invented has this key, that zone gets
+    // another key.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.
@@ -171,9 +171,8 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Stores each record in the dish that it is about, and removes it from `records`. Records about other fields'
-    // dishes stay there. Returns the changed dishes. If isClearAll is true, first clears the lists of guests who have
-    // eaten from this field's dishes.
+    // Moves the records about this field's dishes from `records` to the dishes. Returns the changed dishes. If
+    // isClearAll is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These functions add to the caller's numbers instead of replacing them. `ignore` contains the client keys of
@@ -189,7 +188,7 @@ public:
     void LateUpdateUpgradeObjectCondition();
 
     Row<DBC_FieldList> FieldData() const;
-    // The type in the field's row; Type_FieldType::Field without a row.
+    // The type in the field's row, or Type_FieldType::Field if there is no row.
     Type_FieldType FieldType() const;
     // Whether this is the square or the guild hall, where the objects aren't the player's.
     bool IsShared() const;
@@ -201,7 +200,7 @@ public:
     int32_t Field_UniqueKey = 0;  // the server's key; the field id for a guild field; 0 for the square
     int32_t Field_ID = 0;
     Dict<int32_t, Zone> ZoneDic;        // the zones, by zone id
-    Dict<int64_t, Skin> SkinObjectDic;  // skins that give points; the key is zone unique key << 32 | item id
+    Dict<int64_t, Skin> SkinObjectDic;  // skins that give points; the key is the zone's unique key << 32 | item id
 
 protected:
     // Makes this field a deep copy of another one.

@@ -79,7 +79,7 @@ void CDFieldObject::SetByDB(const UserFieldObject& record, bool initCollectFarmP
         SetStatus(eStatus::CollectFarm_Need_PosSetting, true);
 }
 
-// Reads a record of the guild hall. Nobody eats there, so all servings of a dish are left.
+// Reads a record of the guild hall. Nobody eats there, so a dish still has all its servings.
 void CDFieldObject::SetByDB(const GuildFieldObject& record) {
     ReadPlacement(record);
     if (const Row<DBC_ItemData> item = ItemData(); item && item->Eatable) RemainCount = item->EatableCnt;

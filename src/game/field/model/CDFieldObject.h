@@ -99,7 +99,7 @@ public:
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
     void RemoveReservedFarmData(const CDFarm* farm);
     void RemoveReservedFarmByRegTime(int64_t regTime);
-    // The farms, current and reserved, that have a crop on the server.
+    // The current and reserved farms whose server records contain a crop.
     std::vector<std::shared_ptr<CDFarm>> GetAllFarmingData() const;
 
     void ClearFoodInfo() { EatingUserSlotList.clear(); }
@@ -127,7 +127,7 @@ public:
     int64_t Item_UniqueKey = 0;
     int32_t Zone_UniqueKey = 0;
     int32_t LockedZone_ID = 0;  // if above 0, the object waits in a closed zone and gives no points
-    int32_t RemainCount = 0;    // servings left of a dish, or harvests until a farm is used up
+    int32_t RemainCount = 0;    // a dish's remaining servings, or a farm's remaining harvests
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
     int32_t endZone_GroupID = 0;

@@ -1,5 +1,5 @@
-// Dragging a furniture sprite moves the object that the player holds or, if there is none, the camera. The mouse wheel
-// zooms.
+// Dragging a furniture sprite moves the object that the player holds. If the player holds no object, the camera moves
+// instead. The mouse wheel zooms.
 #pragma once
 
 #include "engine/scene/Component.h"

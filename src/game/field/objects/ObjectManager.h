@@ -80,7 +80,7 @@ public:
     // Removes all objects and all of the pool's characters. Unlike ResetField, doesn't update the tile grid.
     void ClearAllObject();
 
-    // Lookups by key use indexes. All return null or an empty list when nothing matches.
+    // These lookups use an index. All lookups, here and below, return null or an empty list when nothing matches.
     VtPlacementObject* GetFurnitureByClientKey(int64_t clientKey, bool IsDebugLog = false) const;
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
     bool IsHaveFurnitureByClientKey(int64_t clientKey) const { return GetFurnitureByClientKey(clientKey); }

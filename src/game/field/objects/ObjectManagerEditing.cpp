@@ -59,7 +59,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// Where a drag of the object begins: in the middle of its tile, so that it is equally far to all neighbouring tiles.
+// Where a drag of the object begins: in the middle of its tile, which is equally far from all neighbouring tiles.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);
@@ -141,8 +141,8 @@ void ObjectManager::HideGuides() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
-// Changes the held object. If `object` is null, the caller must update the drawing order of the object that was put
-// down.
+// Makes `object` the held object. If `object` is null, the caller must update the drawing order of the object that was
+// put down.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);

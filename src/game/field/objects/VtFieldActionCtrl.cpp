@@ -193,8 +193,8 @@ void VtFieldActionCtrl::OnEnabled() {
     if (mParentPlacementObject) Start(_WatchUpgrade());
 }
 
-// Watches the upgrade of the object that this action spot belongs to. Ends after one frame if the object can't be
-// upgraded, as most objects can't.
+// Watches the upgrade of the object that this action spot belongs to. Most objects can't be upgraded. For these, the
+// routine ends after one frame.
 Routine VtFieldActionCtrl::_WatchUpgrade() {
     constexpr float interval = 0.1f;
     co_await NextFrame();  // a newly spawned object has no item data yet

@@ -79,7 +79,8 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// Opens the list of a reform bench. The list depends on the guild's level, so an unknown level is requested first.
+// Opens the list of a reform bench. The list depends on the guild's level, so the level is requested first if it isn't
+// known yet.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)
@@ -114,7 +115,7 @@ void BuyVilla() {
     if (!villa) return;
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
     if (!ContextUtills::IsCheckOpenCondition(villa->OpenTypeArray, villa->OpenValueArray, conditions.get())) {
-        // If no car is parked, CheckVisitFieldProcess opens the garage instead.
+        // Shows the conditions only if a car is parked. Otherwise, CheckVisitFieldProcess opens the garage.
         if (CDParkingObject::Get()->ParkingObjectContext) ShowVillaConditions(conditions);
         return;
     }
@@ -125,8 +126,8 @@ void BuyVilla() {
         }
 }
 
-// Returns whether to call AskToDrive next. If the player has no villa, tries to buy it. If no car is parked, opens the
-// garage. During a visit, does neither of these.
+// Returns whether to call AskToDrive next. If `target` is the villa and the player has none, tries to buy it. If no car
+// is parked, opens the garage. During a visit, does neither of these.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

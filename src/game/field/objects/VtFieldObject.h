@@ -31,7 +31,7 @@ ENUM_TYPE(eVtFrontSide)
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
 ENUM_TYPE(eVtPutonAreaKind)
 
-// Marks the node of a surface for stacked objects. The surface's tile grid lies in the node's x-y plane.
+// Marks a node as a surface on which objects can be stacked. The surface's tile grid lies in the node's x-y plane.
 class VtFieldObjectPutOn final : public Component {
     CLASS_TYPE(VtFieldObjectPutOn)
 };
@@ -134,7 +134,7 @@ public:
     Renderer* MyRenderer() const;
     SpriteRenderer* kit2dSpriteObject();
     bool IsCheckMyRenderer(const Node& object);
-    // All sprites below the object, hidden ones included.
+    // All sprites of the object and its descendants, hidden ones included.
     std::vector<SpriteRenderer*> ChildSprites() const;
 
     // The depth sort and the touch handling call these functions. RayCast doesn't hit objects in closed zones.
@@ -162,11 +162,11 @@ public:
     // The .template file sets these members.
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
     int32_t PlaceWidth = 1, PlaceHeight = 1;          // in tiles; on a floor, the width runs along y
-    int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object that a field's template places
+    int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object placed by a field's template
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // drawn behind MyDrawObject
-    VtPictureCover Cover;                             // the parts of the picture that taps can hit
+    VtPictureCover Cover;                             // the parts of the picture that can be tapped
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
@@ -176,7 +176,7 @@ public:
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
-    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; PutonTrans() creates it if necessary
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; for a wall surface, the template must set it
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent

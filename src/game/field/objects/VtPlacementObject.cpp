@@ -25,7 +25,7 @@ DESCRIBE(VtPlacementObject, VtFieldObject, FIELD(CustomPlacementOption))
 
 namespace {
 
-constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // two characters who farm at these items stand side by side
+constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // at these items, two farming characters stand side by side
 
 std::vector<VtFieldArea*> ZoneAreasAt(TileCoord coord, bool wallMousePick) {
     using enum eVtFieldAreaKind;

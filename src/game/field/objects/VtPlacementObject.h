@@ -93,7 +93,7 @@ public:
     void SetPositionByMyCoord();
     // Updates the object's tile from its position, unless the object is stacked.
     void SetMyCoordByPosition();
-    // Moves the object back to where the player lifted it.
+    // Moves the object back to where the player picked it up.
     void RevertPosition();
     bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
     // Returns `firstCoord` or a nearby tile on which the object fits. Searches up to `maxFindSide` tiles away.
@@ -175,7 +175,7 @@ public:
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);  // also calls PlaySelectAnimations
     void OnClicked_UIBalloon() override;
-    // These two play an animation only if the farm is ripe.
+    // These two play an animation only if the crop is ripe.
     void PlayFarmingCompleteIdleAnimation();
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;
@@ -183,7 +183,7 @@ public:
     // Start and stop the strolls of a growing animal.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
-    // Starts or stops the animal's strolls after ObjectManager has locked or unlocked wandering.
+    // Stops or starts the animal's strolls after ObjectManager has locked or unlocked wandering.
     void UpdateWandering(bool isAniStateChanged);
     std::optional<int32_t> GetFarmId() const;
     bool IsEqualFarm(const VtPlacementObject* placementObject) const;

@@ -39,7 +39,8 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// Whether the item information window is open, or a message box that asks about selling an item or undoing an edit.
+// Whether the screen shows the item information window, or a message box that asks about selling an item or undoing an
+// edit.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
@@ -309,7 +310,7 @@ bool VtPlacementObject::ReleaseObject(bool isCancel) {
     if (!objects.attachObject()) SetAlpha(1);
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     if (isCancel) return false;
-    // An object that can't be moved is lifted, too, if it can be sold or put away.
+    // Even an object that can't be moved is lifted if it can be sold or put away.
     const bool canBeLifted = isMove() || isSell() || isKeep();
     if (objects.isEditMode && canBeLifted && !ReleaseInEditMode()) return false;
     return Click();

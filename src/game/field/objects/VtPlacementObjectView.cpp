@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // Growing gathering spots look the same in every view mode.
+    // While a gathering spot grows, it looks the same in every view mode.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }
@@ -170,7 +170,7 @@ void VtPlacementObject::SetSpriteDepth(const std::string& sortinglayerName, int3
     MyLastSortingLayerName = sortinglayerName;
     MyStartSortingOrder = depth;
     const std::string& groundLayer = OwnSortingLayer(sortinglayerName);
-    // The flat tile and the outline share one sorting order. The rest of the object gets the following ones.
+    // The flat tile and the outline share one sorting order. The other parts of the object get higher orders.
     if (int32_t order = depth; flatTile) flatTile->SetSpriteDepth(groundLayer, order);
     if (outLine) outLine->SetSortingOrder(groundLayer, depth);
     ++depth;

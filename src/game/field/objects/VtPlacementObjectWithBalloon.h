@@ -16,7 +16,7 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // These call OuterBalloon's functions with the same names.
+    // Each of these calls the function of OuterBalloon that has the same name.
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);

@@ -104,7 +104,7 @@ private:
     bool isTileDirty = false;
 };
 
-// Spawns the NPCs that the objects of a visited home summon.
+// Spawns the NPCs that are summoned by objects in a visited home.
 class VtTask_SettingFriendSummonNPC final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingFriendSummonNPC)
 

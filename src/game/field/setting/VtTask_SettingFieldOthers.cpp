@@ -37,7 +37,7 @@ namespace {
 
 constexpr size_t MostSummonedNPCs = 22;
 
-// Whether the player visits the home of this villager. The villager is there already, and needn't be summoned.
+// Whether the player visits the home of this villager. If so, the villager is there already, and needn't be summoned.
 bool IsHost(int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
     const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
@@ -73,7 +73,7 @@ Routine VtTask_SettingFieldEnviroment::_DoTask(VtProgress print) {
     if (!IsSceneReady()) co_return;
     ObjectManager::instance->SetRoomSkinItems(*CurrentField, isEditMode);
     Report(print, 0.5f);
-    // Measure unscaled time, since the game's time may stand still.
+    // Measure unscaled time, because the game's time may stand still.
     const double until = Clock::UnscaledTime() + VtFieldSkinManager::MATERIAL_LOAD_WAIT_SECONDS;
     while (!CurrentField->IsZoneSkinLoadComplete() && Clock::UnscaledTime() < until) co_await NextFrame();
 }

@@ -1,4 +1,4 @@
-// The owner of a VtSkelAnimControl: a character, a field object, a figure of the prologue.
+// The owner of a VtSkelAnimControl: a character, a field object or a figure of the prologue.
 #pragma once
 
 #include <string>

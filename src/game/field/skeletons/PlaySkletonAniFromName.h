@@ -9,7 +9,7 @@ class PlaySkletonAniFromName final : public Component {
     CLASS_TYPE(PlaySkletonAniFromName)
 
 public:
-    // Sets the members that hold animation names to their defaults.
+    // Sets the animation names to their defaults.
     void Init();
     // Loops Animname. If there is a NextAnimname, plays Animname only once, and then loops NextAnimname.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);

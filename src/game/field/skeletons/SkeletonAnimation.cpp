@@ -30,8 +30,8 @@ bool SkeletonAnimation::IsSeenNow() {
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    // Some animations move the figure away from its node and back, for example that of the hot-air balloon. So the
-    // skeleton counts as seen while its node is in view, too.
+    // Some animations, such as the hot-air balloon's, move the figure away from its node and back. So the skeleton also
+    // counts as seen while its node is in view.
     Bounds reach = GetBounds();
     if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());

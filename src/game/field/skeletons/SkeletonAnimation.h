@@ -30,15 +30,15 @@ public:
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the cached frame for the pose after deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
-    // Applies the first draw order key of each playing animation to the skeleton.
+    // Applies the first draw-order key of each playing animation to the skeleton.
     void ApplyFirst();
 
     float timeScale = 1;
     bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the name of the animation with which the component was created
 
-    // Called before and after Reset replaces the animation state. OnResetBefore passes the old state or null.
-    // OnResetAfter passes the new state.
+    // OnResetBefore fires before Reset replaces the animation state, and passes the old state or null. OnResetAfter
+    // fires afterwards, and passes the new state.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
     // Listeners may move bones in UpdateLocal and UpdateWorld. World transforms are computed after each event.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
@@ -62,6 +62,6 @@ private:
     // IsSeenNow's last values: the version of the cameras, the version of the node's pose, and the node's layer.
     std::array<uint32_t, 3> seenVersions{};
     float quietTime = 0;   // seconds from the last Update until an animation ends or has an event
-    float putOffTime = 0;  // how many seconds an unseen animation is behind
+    float putOffTime = 0;  // how far an unseen animation lags behind, in seconds
     float LastTimeScale = 1;
 };

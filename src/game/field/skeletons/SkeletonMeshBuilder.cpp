@@ -10,7 +10,7 @@ namespace {
 // Two points side by side, so that one instruction transforms both.
 using PointPair = float __attribute__((ext_vector_type(4)));
 
-// Converts a colour by truncating and keeping the low eight bits; Color32 would round and clamp.
+// Truncates the colour's values and keeps their low eight bits. Color32 would round and clamp them instead.
 Color32 ToBytes(const Color& scaled) {
     const auto byte = [](float value) { return uint8_t(Truncate(value)); };
     return {byte(scaled.r), byte(scaled.g), byte(scaled.b), byte(scaled.a)};

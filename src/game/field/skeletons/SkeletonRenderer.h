@@ -32,7 +32,7 @@ public:
 
     // Makes the skeleton from the asset, unless there already is one, and puts the skins on.
     virtual void Reset();
-    // Draws nothing until the next Reset, and stops using the texture pages.
+    // Stops drawing until the next Reset, and stops using the texture pages.
     void Clear();
     bool IsValid() const { return mValid; }
     // The skeleton; null until a Reset has found the data.
@@ -55,14 +55,15 @@ public:
     void ResetSkin(bool force);
     void ApplySkinEffects() { OnChangeSkinEffects(*this, SkinEffectInfos); }
 
-    // These set a part's dye. Call SettingLayerColor afterwards to make the change visible.
+    // These functions set a part's dye. Call SettingLayerColor afterwards to make the change visible.
     void SettingDyeingPartsInfo(eDyeingPartKind dyeingType, Type_ColorKindType colorKind, const Color& compareColor,
                                 VtCharColorTable::eApplyKind applyKind, int32_t customIndex);
     void SetColorKind(eDyeingPartKind dyeingType, Type_ColorKindType colorKind);
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
     // Dyes a part with the palette `customIndex`, or with the part's CompareColor if `customIndex` is 0.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
-    // Sets the part's CompareColor to a colour from ColorTable. `index` counts the colours of the part's ColorKind.
+    // Sets the part's CompareColor to a colour from ColorTable. `index` is the colour's place among the colours of the
+    // part's ColorKind.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
     // The dye record of a part; null for Max.
@@ -73,7 +74,8 @@ public:
     VtSkeletonDyeingInfo& MakeDyeingInfo(eDyeingPartKind dyeingPartType);
     static eDyeingType GetDyeingType(eDyeingPartKind dyeingPartType);
 
-    // Builds the mesh. It runs after every frame's updates; call it only to show a new pose at once.
+    // Builds the mesh. This happens by itself after every frame's updates, so call BuildMesh only to show a new pose at
+    // once.
     void BuildMesh();
     // Makes the renderer build the mesh again, even if the pose hasn't changed.
     void InitLateUpdateCheckCount();
@@ -121,7 +123,7 @@ public:
     bool renderMeshes = true, immutableTriangles = false, calculateNormals = false, calculateTangents = false;
     bool logErrors = false, IsDebugMode = false;
 
-    Color TintColor{1};                     // tints the base layer of attachments without a dye
+    Color TintColor{1};                     // tints the base layer of undyed attachments
     bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any material is missing
     eVtSpawnType SpawnType = eVtSpawnType::None;
     std::string FirstInitialSkinName;  // the value of initialSkinName at creation
@@ -170,7 +172,7 @@ private:
 
     std::string LastInitialSkinName;
     std::vector<VtSkinEffectInfo> SkinEffectInfos;
-    std::vector<size_t> DyeingInfoArray;  // for each dye part its position in DyeingInfoList; made on first use
+    std::vector<size_t> DyeingInfoArray;  // the position of each dye part in DyeingInfoList; made on first use
 
     int32_t CashingKind = 0, CashingInstID = 0;
     std::optional<int32_t> CashingDebugFrame;

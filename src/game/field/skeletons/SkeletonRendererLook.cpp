@@ -51,7 +51,7 @@ bool SkeletonRenderer::IsPartsSkinName(eParts parts, std::string_view itemName) 
     return part && part->CurrentSkinName == itemName;
 }
 
-// Adds the parts that are missing in PartsSkinInfos. A template may list only the parts that wear something.
+// Adds the parts that are missing in PartsSkinInfos, because a template can leave out parts that wear nothing.
 void SkeletonRenderer::CompleteParts() {
     if (SkeletonType != eSkeleton::None) SettingPartsSkinInfo(SkeletonType);
 }

@@ -25,7 +25,7 @@ RegionSize SizeOf(const SpriteDefinition& sprite) {
     return {offset.x, offset.y, trimmed.x, trimmed.y, whole.x, whole.y};
 }
 
-// Sets which dye the attachment takes. The first rule whose word is part of the name decides.
+// Sets the attachment's dye, according to the first rule whose word occurs in the name.
 void SetDye(Attachment& attachment, const std::string& lowerName) {
     using enum Attachment::eDyeingType;
     static constexpr std::pair<std::string_view, Attachment::eDyeingType> rules[] = {

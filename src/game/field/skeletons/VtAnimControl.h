@@ -5,8 +5,7 @@
 #include "engine/ui/Animator.h"
 #include "ui/window/VtWindowAnimation.h"
 
-// VtAnimControl calls these functions when a state starts or ends. It passes the speed or routine that is registered
-// for the state.
+// VtAnimControl calls these functions only for states with a registered speed or routine.
 class VtAnimStateListener {
 public:
     virtual ~VtAnimStateListener() = default;
@@ -45,11 +44,11 @@ public:
     // The animator, or null.
     Animator* anim();
     void Init();
-    // Makes the next frame report the current state of every layer to the listeners again.
+    // In the next frame, reports the current state of every layer to the listeners again.
     void ResetStateInfo();
 
     // Registers a state. In each frame of the state, the animator's parameters BoolFlagName and IntFlagName are reset.
-    // When the state starts, the listeners are told its animSpeed.
+    // When the state starts, the listeners are told its animSpeed, unless the speed is 1.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These functions change one value of the state `hash`. An empty name changes nothing.

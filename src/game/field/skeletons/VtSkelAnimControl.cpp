@@ -72,7 +72,7 @@ void VtSkelAnimControl::OnOwnerEnabled() {
     const auto resume = [](SkeletonAnimation& skeleton, bool isShown) {
         if (skeleton.ResetIfDue()) return;
         skeleton.RegisterSpriteCollection();
-        if (isShown) skeleton.ApplySkinEffects();  // returning to the pool removes these effects
+        if (isShown) skeleton.ApplySkinEffects();  // OnDespawned removes these effects
     };
     if (SkelFront) resume(*SkelFront, m_IsDirFront);
     if (SkelBack) resume(*SkelBack, !m_IsDirFront);
@@ -93,7 +93,7 @@ void VtSkelAnimControl::OnOwnerDisabled() {
 
 void VtSkelAnimControl::OnDespawned() {
     StopAnimationRoutine();
-    // End the animation. Otherwise, it would continue when the pool gives out the figure again.
+    // End the animation. Otherwise, it would continue when the pool hands out the figure again.
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.SetAnimationName("", 1); });
     m_CurrentAniStateName = VtUtil::Max;
     ReleasePages();
@@ -348,7 +348,8 @@ void VtSkelAnimControl::ResetSkeleton() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.Reset(); });
 }
 
-// Shows a new look at once. The hidden skeleton loads its textures, too, so that the figure can turn round later.
+// Makes the figure's new look visible at once. The hidden skeleton loads its textures, too, so that the figure can turn
+// round later.
 void VtSkelAnimControl::SkeletonMeshRefresh() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.ResetIfDue(); });
     if (SkeletonAnimation* shown = CurrentSkeleton()) shown->BuildMesh();

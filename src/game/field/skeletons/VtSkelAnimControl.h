@@ -214,7 +214,7 @@ private:
     VtSkelEffectInfo* FindEffectRecord(std::string_view templateName, std::string_view uniqueKey);
     bool WantsMirrorVariant(const std::string& templateName) const;
     int32_t GetEffectOrder(int32_t attachType) const;
-    // Searches the shown skeleton, then the front, then the back.
+    // Searches the shown skeleton first, then SkelFront and SkelBack.
     template <class Locate>
     bool GetTargetTransform(Locate locate, glm::vec3& pos, glm::quat& rot) const;
 
@@ -239,7 +239,8 @@ private:
     std::map<std::string, Ref<SoundSource>> SoundDic;  // a source is null after its sound has ended
     std::list<VtSkelEffectInfo> EffectDatas;
     bool IsDirtyEffectDatas = false;
-    // One-shot effects of a figure in a window. Those that are still running when the figure is disabled are despawned.
+    // One-shot effects of a figure in a window. When the figure is disabled, those that are still running are
+    // despawned.
     std::vector<Ref<VtEffectControl>> effectsInWindow;
     std::vector<int64_t> LastApplySkinEffectsUniqueKeys;
     glm::vec3 lastOwnerPosition{0};

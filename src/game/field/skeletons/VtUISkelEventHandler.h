@@ -10,17 +10,17 @@ class VtUISkelEventHandler final : public Component {
     CLASS_TYPE(VtUISkelEventHandler)
 
 public:
-    // Adds a handler. If two handlers have the same name, the one that was added later counts.
+    // Adds a handler. If two handlers have the same name, GetHandler returns the one that was added later.
     static void AddHandler(VtUISkelEventHandler& handler);
     static void RemoveHandler(VtUISkelEventHandler& handler);
-    // The enabled handler with a name, or null.
+    // The enabled handler with this name, or null.
     static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
     static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
 
     // Sets the label to the game string with the name `stringEnum`. Returns whether the label's text has changed.
     bool SetText(std::string_view stringEnum);
 
-    Ref<Node> targetObject;  // without one, the handler's own object is the target
+    Ref<Node> targetObject;  // null means the handler's own object
     Ref<Label> text;
 
 protected:

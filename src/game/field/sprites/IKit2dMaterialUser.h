@@ -1,5 +1,5 @@
-// The interface of objects that draw sprites of a collection. They are notified when the sprites' material is loaded.
-// A class with this interface must also derive from Object, because VtKit2dMaterialInfo keeps Refs to the users.
+// The interface of objects that draw sprites of a collection. They are notified when the sprites' material is loaded. A
+// class with this interface must also derive from Object, because VtKit2dMaterialInfo keeps Refs to these objects.
 #pragma once
 
 class kit2dSpriteCollectionData;
@@ -11,7 +11,7 @@ public:
 
     // A name for diagnostics.
     virtual std::string GetMeterialUserName() const = 0;
-    // The key under which the user is registered: the object's id.
+    // This object's id, under which it is registered.
     virtual int32_t GetInstanceID() const = 0;
     // Called during the registration if the sprite's material was loaded already.
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,

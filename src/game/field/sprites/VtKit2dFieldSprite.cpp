@@ -32,7 +32,7 @@ CommonMeshKey KeyOf(bool isWall, int32_t width, int32_t height, glm::vec4 boarde
     return {isWall, width, height, {boarder.x, boarder.y, boarder.z, boarder.w}, boarderOnly};
 }
 
-// The record of a shared mesh, or null. A record whose mesh was destroyed by other code doesn't count.
+// The record of a shared mesh. Null if there is none, or if other code has destroyed the mesh.
 VtKit2dMeshInfo* FindIn(const CommonMeshes& meshes, const CommonMeshKey& key) {
     const auto known = meshes.find(key);
     return known != meshes.end() && known->second->mesh ? known->second.get() : nullptr;

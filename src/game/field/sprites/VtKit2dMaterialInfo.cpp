@@ -14,8 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // Replace an entry whose `object` has become null. This happens if the user has been in an object pool in the
-    // meantime.
+    // Replace an entry whose `object` has become null. This happens when the object returns to its pool.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);

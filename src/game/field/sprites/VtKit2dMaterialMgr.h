@@ -35,13 +35,13 @@ public:
     static Routine _ForceUnLoadAll();
     static void ForceReLoadingAll();
 
-    // Forgets all collections and the queue. Loads that are running end on their own.
+    // Forgets all collections and the queue. Doesn't interrupt loading that has already begun.
     static void ClearAll();
 
     // A plain white material, for looking at the shapes of meshes.
     static Ref<Material> GetTestWhiteMaterial();
 
-    // Start-up sets these from the application's options.
+    // Set at start-up from the application's options.
     static inline eLoadType LoadType = eLoadType::Normal;
     static inline int32_t RawAsyncLoadingCount = 3;  // the maximum number of loads at a time
     static inline float UnLoadWaitSeconds = 1;       // if below 0, only UnLoadCollection unloads materials
@@ -78,7 +78,7 @@ private:
     static Routine _MaterialAsyncLoad(Page page);
     static Routine _ForceReLoadingAll();
 
-    static constexpr size_t ForceUnLoadDivisionCount = 5;  // about how many frames _ForceUnLoadAll takes
+    static constexpr size_t ForceUnLoadDivisionCount = 5;  // _ForceUnLoadAll takes about this many frames
 
     static Ref<VtKit2dMaterialMgr> m_Instance;
     static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // the collections that have been used, by id

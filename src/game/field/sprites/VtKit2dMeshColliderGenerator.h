@@ -18,7 +18,7 @@ struct VtKit2dSpriteColliderIsland {
     RECORD_TYPE(VtKit2dSpriteColliderIsland)
 };
 
-// Tells the tools to put the sprites whose names begin with one of these texts into a separate collection.
+// Tells the tools which sprites belong in a separate collection: those whose names begin with one of these texts.
 struct VtKit2dSpriteCollectionAutoSplitCopyInfo {
     std::string SplitName;
     List<std::string> StartWithNameList;
@@ -28,8 +28,8 @@ class VtKit2dMeshColliderGenerator final : public Component {
     CLASS_TYPE(VtKit2dMeshColliderGenerator)
 
 public:
-    // Passes the vertices that colliderIndicesFwd selects to the node's HullCollider. If the node has no such collider,
-    // adds one first.
+    // Gives the node's HullCollider the vertices that colliderIndicesFwd selects. If the node has no HullCollider, adds
+    // one first.
     void CreateCollider();
 
     List<glm::vec3> colliderVertices;

@@ -14,7 +14,7 @@ public:
     // Gives the mesh a sprite's shape and white vertex colours.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
-    // Sets a mesh's bounds. A higher order of the renderer puts the bounds nearer to the camera.
+    // Sets a mesh's bounds. The higher the renderer's sorting order, the nearer the bounds are to the camera.
     static void AdjustBounds(Mesh& mesh, Bounds bounds, int order);
 
     Ref<Mesh> mesh;

@@ -9,7 +9,7 @@ class VtUIWindowGuildInventory final : public VtUIWindowInventoryBase {
 public:
     VtUIWindowGuildInventory();
 
-    // Opens the window on the tab of furniture.
+    // Opens the window and shows the furniture tab.
     void OpenInventory() { OpenOnFirstTab(); }
     // Reloads the stock. Without that, the window doesn't show what other members have taken or returned.
     void OnButton_Refresh();

@@ -223,7 +223,7 @@ Routine VtRequest::_GetGuildAnswer() {
     req.guildId = me->Profile->GuildID();
     const auto request = VtNetwork::RequestNimbo(req, Res_GetGuildAnswer);
     co_await request;
-    // ConfirmRejectJoinGuildReq only succeeds if the guild refused the player. Otherwise the application is still open.
+    // ConfirmRejectJoinGuildReq only succeeds if the guild refused the player. Otherwise the guild hasn't decided yet.
     if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED)
         co_await VtNetwork::RequestNimbo(ConfirmRejectJoinGuildReq(), Res_GetGuildRefusal);
 }

@@ -18,7 +18,8 @@ public:
     // Opens the window in the UI mode Guild_Unentered.
     void OnShowWindow();
 
-    // Shows the last list. If the list is empty or lacks the guild that the player applied to, requests a new list.
+    // Shows the previous list of guilds. If it is empty or lacks the guild that the player applied to, requests a new
+    // list.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;

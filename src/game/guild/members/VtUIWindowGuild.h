@@ -32,7 +32,7 @@ public:
     // Updates the marks for friends. Called when the player follows or unfollows somebody, and when somebody follows or
     // unfollows the player.
     void UpdateMarks();
-    // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
+    // Updates a messenger friend's row after an attempt to send them a message. `code` is 0 if the message was sent.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 
     // Set by the layout.

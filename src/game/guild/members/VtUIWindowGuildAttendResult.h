@@ -12,7 +12,7 @@ class CDGuildAttendResult final : public Context, public SharedContext<CDGuildAt
     CLASS_TYPE(CDGuildAttendResult)
 
 public:
-    // Reads the reward from the row of the table GuildReward with this id. Does nothing if there is no such row.
+    // Reads the reward from the row with this id in the table GuildReward. Does nothing if there is no such row.
     void SetAttendReward(int32_t rewardId);
 
     OBSERVABLE(int32_t, RewardID, 0)  // an item id

@@ -51,7 +51,7 @@ class VtUIWindowGuildPositionBoard final : public VtUIWindow {
 public:
     void ShowGuildPositionPopup() { ShowWindow(); }
     void OnShowBefore() override;
-    // Begins on the master's tab.
+    // Selects the master's tab.
     void OnShowAfter() override;
     // Closes the window, and ends its UI mode.
     void OnButton_Close();

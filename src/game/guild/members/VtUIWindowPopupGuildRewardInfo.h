@@ -1,4 +1,4 @@
-// Shows the rewards for checking in on several days in a row, and the time until the next day begins.
+// Shows the rewards for check-ins on several days in a row, and the time until the next day begins.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -18,7 +18,7 @@ struct GuildPosition {
     Text Desc1, Desc2, Icon;
     bool IsBadgesFirst;  // Value1 is for badges and Value2 for guild experience; if false, the other way round
 };
-// Reads the row `position` of the position table for this type of member. Returns nullopt if there is no such row.
+// Finds a member's position in the table for this type of member. Returns nullopt if there is no such position.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
 // Updates the player's own position in the guild from the list of members.

@@ -24,7 +24,7 @@ public:
     bool BothFollower = false;    // the player and the member follow each other
     bool IsOrrinFriends = false;  // the player's friend in the messenger
     // Set only for members who are friends in the messenger.
-    bool IsAllowMsg = false;         // accepts messages from the game
+    bool IsAllowMsg = false;         // the member accepts messages from the game
     bool IsCheckWakeUpTime = false;  // enough time has passed to send another wake-up message
     std::string Uuid;                // the member's id in the messenger
 

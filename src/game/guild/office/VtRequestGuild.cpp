@@ -48,7 +48,7 @@ void Res_CheckExistingGreenHouse(CDUser&, const StackItemGetRes& res) {
 
 bool MayDecorate() { return CDUser::Mine() && CDUser::Mine()->HaveEditAuthority(); }
 
-// Asks the server first, because the guild's master may have given the permission just now.
+// Asks the server whether the player can decorate now, because the guild's master may have just allowed it.
 Routine _AskAndDecorate(Callback<> decorate) {
     if (const CDUser* me = CDUser::Mine()) co_await VtRequest::_RequestGuildProfile(me->Profile->GuildID());
     if (MayDecorate())

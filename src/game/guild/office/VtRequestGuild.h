@@ -9,7 +9,7 @@ enum class Ref_PriceType : int32_t;
 
 namespace VtRequest {
 
-// Finding and founding a guild. The player pays for the founding in `currency`.
+// Finding and founding a guild. The founding fee is paid in `currency`.
 Routine _RecommendGuild();
 Routine _GetSearchGuilds(std::string searchString);
 Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
@@ -17,7 +17,7 @@ Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
 // Joining a guild
 Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
-// Confirms that the player has seen that the guild refused the application.
+// Confirms that the player has seen the guild's refusal.
 Routine _ConfirmRejectJoinGuild();
 // Finds out whether the guild has answered the application while there was no connection.
 Routine _GetGuildAnswer();
@@ -31,7 +31,7 @@ void DecorateHall(Callback<> decorate);
 // Buys the greenhouses that are selected in the shop, if the guild owns none of them.
 Routine _CheckExistingGreenHouse();
 
-// Requests that the guild's master sends from the office
+// The requests that the guild's master sends from the office
 Routine _Request_GuildMember(bool isAsked = true);  // loads the applicants; if isAsked, also opens their tab
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);

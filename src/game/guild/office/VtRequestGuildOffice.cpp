@@ -46,7 +46,8 @@ void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res, bo
     if (manager) isAsked ? manager->SetRequestGuildList() : manager->Refresh();
 }
 
-// Handles the reply after the master has accepted or rejected an applicant. The applicant may have withdrawn before.
+// Handles the reply after the master has accepted or rejected an applicant. The applicant may have withdrawn in the
+// meantime.
 template <class Answer>
 eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
     const CDUser* me = CDUser::Mine();

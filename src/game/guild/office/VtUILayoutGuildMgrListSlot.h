@@ -27,7 +27,7 @@ public:
     void OnButton_GuildDeclined();
     void Onbutton_GuildTrans();
     void OnButton_GuildKickout();
-    void OnButton_Editor();  // appoints the member as decorator, or dismisses them
+    void OnButton_Editor();  // gives the member the role of decorator, or takes it away
 
     // Set by the layout.
     Ref<VtUIFace> m_Face;

@@ -180,7 +180,7 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
     VtTask::Request(VtRequest::_RequestRecoverContribution(buysBack));
 }
 
-// The buttons for all members
+// The buttons that all members can use
 
 void VtUIWindowGuildOffice::OnButton_PopupGuildDonation() {
     if (IsMember()) VtTask::Request(VtRequest::_GetGuildDonationData(Me()->GuildID()));

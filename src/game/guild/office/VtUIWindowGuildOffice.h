@@ -24,7 +24,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Shows the office's present values.
+    // Shows the office's current values.
     void UpdateGuildOfficeUI();
     // The master's panel, or null while the panel is hidden.
     VtUIWindowGuildMangerPopup* GetManager() const;

@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindowPopupGuildmessage, VtUIWindow, FIELD(m_Input), FIELD(m_Messag
 HANDLERS(VtUIWindowPopupGuildmessage, HANDLER(OnChange_EditMessage), HANDLER(OnButton_EditMessage),
          HANDLER(OnButton_Close))
 
-// If the guild has no message yet, the input box opens with a suggested one.
+// If the guild has no message yet, the input box opens with a suggestion.
 void VtUIWindowPopupGuildmessage::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const Text& message = CDGuildOffince::Get()->GuildDesc();

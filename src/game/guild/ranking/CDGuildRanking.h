@@ -17,7 +17,7 @@ public:
     // A season lasts from the first to the second-to-last day of the month, in the device's time.
     static Date SeasonStartTime();
     static Date SeasonEndTime();
-    // Whether the ranks are being counted, in the hour after the season.
+    // Whether the ranks are still being worked out, in the hour after the season.
     static bool isWaitingRewardTime();
     int32_t getWaitingRemainSeconds() const { return int32_t(m_rewardWaitingTimer.RealRemainSeconds()); }
 

@@ -1,4 +1,4 @@
-// One entry of a box's contents, as the box windows list it.
+// One entry of a box's contents, as shown in the box windows.
 #pragma once
 
 #include <cstdint>

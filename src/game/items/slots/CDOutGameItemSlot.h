@@ -21,10 +21,10 @@ public:
     CDOutGameItemSlot(int32_t itemId, int32_t count);
     CDOutGameItemSlot(Row<DBC_ItemData> item, int32_t count);
 
-    // 0 means the item's own colour. Only reformed items have reformData.
+    // A colour id of 0 means the item's own colour. Only reformed items have reformData.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
-    // Sets the slot's count, and updates how many of the item the player owns.
+    // Sets the slot's count. Also updates the text that shows how many of these items the player owns.
     void UpdateItemSlotCount(int32_t Item_Count);
     bool bReform() const { return bool(dbcReformmData); }
 

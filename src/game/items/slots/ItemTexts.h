@@ -1,4 +1,4 @@
-// The texts with which slots, panels and the item information window describe an item.
+// The texts that describe an item in slots, in panels and in the item information window.
 #pragma once
 
 #include "data/store/Row.h"

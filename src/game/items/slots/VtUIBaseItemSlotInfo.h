@@ -43,8 +43,8 @@ public:
     void SetItemSlot(int32_t itemId, int32_t Item_Count, UIRect* parentRect = nullptr,
                      Row<DBC_ReformItemData> reformData = nullptr);
     void SetItemSlot(const CDInventoryUniqItem& item, UIRect* parentRect = nullptr, bool isNewItemMark = false);
-    // Shows furniture in `display`, drawn in front of this slot's frame. If the item isn't shown as an object, or is
-    // null, empties `display`.
+    // Shows furniture in `display`, drawn in front of this slot's frame. Empties `display` if the item is null or isn't
+    // shown as an object.
     void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect,
                     eWidgetRectKind size = eWidgetRectKind::Small) const;
 
@@ -53,8 +53,8 @@ public:
     // Shows the size of the item, instead of its servings or decoration points.
     void SetItemSize(int32_t width, int32_t height);
     // Updates the locks on a slot of the dye screen. `item` is the slot's content. `dye` and `target` are the dye and
-    // the clothes that the player has chosen. A lock appears if `item` can't be dyed at all, or can't be combined with
-    // them.
+    // the clothes that the player has chosen. A lock appears if `item` can't be dyed at all, or doesn't fit the chosen
+    // dye or clothes.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
     // Scales the background to wCount x hCount times its original size.
@@ -77,7 +77,7 @@ public:
     Ref<Label> m_ItemCountLabel, m_ItemGradeLabel;
     Ref<Sprite> m_ItemCountBGSprite, m_ItemGradeBGSprite, m_ItemOutlineBGSprite;
     Ref<Sprite> m_SkinColorBGLayerA, m_SkinColorBGLayerB;
-    Ref<Node> m_Itemalarm;  // shown if the player's avatar can't wear the item; only clothes slots have it
+    Ref<Node> m_Itemalarm;  // only in clothes slots; shown if the player's avatar can't wear the item
     Ref<Node> m_ItemEmptyBG;
     Ref<Node> m_BadgeEquip;  // shown by the list's cell, not by this class
     Ref<Label> m_ItemNameLabel, m_ItemDescLabel;

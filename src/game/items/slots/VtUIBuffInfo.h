@@ -17,7 +17,7 @@ struct BuffWords {
     Type_AtlasType iconAtlas;
 };
 
-// A line of a tooltip, with the buff's icon.
+// A tooltip's line about a buff, with the buff's icon.
 class VtUIBuffInfo final : public Component {
     CLASS_TYPE(VtUIBuffInfo)
 

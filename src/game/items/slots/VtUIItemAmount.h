@@ -1,4 +1,4 @@
-// The number under a reward's icon: a plain amount, or for money an amount with its currency.
+// The number under a reward's icon. An amount of money also shows its currency.
 #pragma once
 
 #include "engine/scene/Component.h"

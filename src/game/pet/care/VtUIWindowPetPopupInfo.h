@@ -16,7 +16,7 @@ public:
     using Pet = std::shared_ptr<CDPet>;
 
     void SetInfo(const Pet& cdPet);
-    // Shows the pet as it will be some evolution steps later.
+    // Shows what the pet will be like after `addEvolutionStep` more evolution steps.
     void SetInfoByEvolution(const Pet& cdPet, int32_t addEvolutionStep);
     void OnEndRenamePet(const std::string& changedPetName);
     void UpdateInfo();

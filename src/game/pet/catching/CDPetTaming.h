@@ -27,7 +27,7 @@ public:
     OBSERVABLE(Type_AtlasType, PetGradeAtlasType, Type_AtlasType::UIATLAS)
 };
 
-// The time that the player has to catch a pet.
+// The time limit for catching a pet.
 class CDPetTamingAction final : public CDTimer, public SharedContext<CDPetTamingAction> {
     CLASS_TYPE(CDPetTamingAction)
 

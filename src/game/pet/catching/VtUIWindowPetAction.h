@@ -1,5 +1,5 @@
 // The catching game. A pet eats for a while and then looks up for a moment. The player must tap the button at this
-// moment, or the pet runs away. The server decides before the game whether a well-timed tap catches the pet.
+// moment, or the pet runs away. The server decides in advance whether a well-timed tap catches the pet.
 #pragma once
 
 #include "game/channel/chat/ChatList.h"

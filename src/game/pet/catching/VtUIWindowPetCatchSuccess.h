@@ -1,5 +1,5 @@
-// Shows the pet that the player has caught, and the pet house. The pet can move in, walk with the player at once, or
-// leave for the pet centre. Until the player decides, the pet waits, and a tap on any bush opens this window again.
+// Shows the newly caught pet and the pet house. The pet can move in, walk with the player at once, or leave for the pet
+// centre. Until the player decides, the pet waits, and a tap on any bush opens this window again.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

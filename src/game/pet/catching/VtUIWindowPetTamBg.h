@@ -21,7 +21,8 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // The node where the player drops the food: its world position, and whether `obj` is this node.
+    // The world position of the node where the player drops the food. EqualFoodPosition returns whether `obj` is this
+    // node.
     glm::vec3 GetFoodPosition() const;
     bool EqualFoodPosition(const Node* obj) const { return obj && m_foodPosition == obj; }
     void SetFoodSprite(int32_t itemId);

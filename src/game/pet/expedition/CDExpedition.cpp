@@ -99,8 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Checks the timers as well as the season's dates, because the estimated server time can still be slightly before the
-// end of a timer that has just run out.
+// Checks the timers as well as the season's dates. When a timer has just run out, the estimated server time can still
+// be slightly before the timer's end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

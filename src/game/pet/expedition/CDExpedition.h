@@ -43,7 +43,8 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    // Returns 10 after the player has taken the reward for 10 expeditions.
+    // The rewards for a number of expeditions are claimed in order. Returns the number for the last claimed reward, or
+    // 0 if none was claimed.
     int32_t countRewardPoint() const { return Mine().countRewardPoint; }
 
     bool IsHaveExpedition() const { return expedition.has_value(); }

@@ -7,7 +7,7 @@ class CDSeasonTimer final : public CDCompleteCallbackTimer {
     CLASS_TYPE(CDSeasonTimer)
 
 public:
-    // If the moment has passed already, the callback runs at once, during this call.
+    // If `endTime` has passed already, the callback runs at once, during this call.
     void InitTimer(Date endTime, Callback<> callback);
     void Stop() { SetRealRemainTime(0); }
     bool IsRunning() const { return RealRemainSeconds() > 0; }

@@ -57,5 +57,5 @@ public:
     Ref<Label> m_npcName, m_desc, m_btnTitle, m_btnDisableTitle, m_developItem;
     Ref<Node> m_notice, m_btnAction, m_btnDisable;
 };
-// Not used: the ship's window has buttons for the season's rewards instead of rows.
+// Not used: the ship's window has buttons instead of rows for the season's rewards.
 using VtUILayoutVoyExploreStateSlot = VtUILayoutExploreStateSlot;

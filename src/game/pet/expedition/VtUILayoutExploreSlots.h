@@ -1,5 +1,5 @@
-// The rows that the windows of the balloon and of the ship share: a reward for a number of expeditions, a player in the
-// ranking, the rewards for a rank, and a single item.
+// Rows that appear in both the ship's and the hot-air balloon's windows: a reward for a number of expeditions, a player
+// in the ranking, the rewards for a rank, and a single item.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExploreCountReward.h"

@@ -1,4 +1,5 @@
-// The hot-air balloon's window. One tab has the pets to choose the party from, the other the season's rewards.
+// The hot-air balloon's window. On one tab, the player chooses the party's pets. The other tab shows the season's
+// rewards.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExpeditionMain.h"

@@ -61,14 +61,14 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Keep the crew if the window only hides while the player buys gems or clothes.
+    // Keep the crew if the player has left this window only to buy gems or clothes.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
     isSeasonOn = hasAskedForNext = false;
 }
 
-// Closes the popups with a season's rewards when the time for taking them is over.
+// Closes the popups that show a season's rewards. Called when the time for taking the rewards is over.
 static void CloseSeasonPopups(ExpeditionKind kind) {
     VtUIWindow::CloseWindow(VtUIWindowExploreCountReward::IfShown(kind));
     if (kind == ExpeditionKind::Voyage)

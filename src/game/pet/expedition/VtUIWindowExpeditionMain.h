@@ -1,5 +1,5 @@
 // The window of a seasonal expedition. It shows the season and the player's part in it, lets the player choose a crew,
-// and shows which boxes that crew may bring back. The windows of the ship and the balloon derive from this one.
+// and shows which boxes the crew may bring back. The windows of the ship and the balloon derive from this one.
 #pragma once
 
 #include "game/pet/expedition/CDExpedition.h"
@@ -59,7 +59,7 @@ public:
     Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // shown instead of the list
     Ref<VtUILayoutScrollView> m_exploreScrollView;          // lists who can go
     Ref<Node> m_nobody;                                     // shown over an empty list
-    Ref<Node> m_btnNobody;                                  // shown instead of the button to set off
+    Ref<Node> m_btnNobody;                                  // shown instead of the button that starts a trip
 
 protected:
     struct SeasonWords {
@@ -77,7 +77,7 @@ protected:
     // Whether somebody can join the crew. If not, a message says why.
     virtual bool CanJoin(int64_t member) const { return true; }
     virtual Ref_MessageBox FullCrewMessage() const = 0;
-    // Whether the crew is large enough to go. Until then, the button to set off is grey, and a tap on it says why.
+    // Whether the crew is large enough to go. If not, the departure button is grey, and a tap on it shows the reason.
     virtual bool IsCrewComplete() const { return !crew.empty(); }
     // If the crew can go, calls `onReady`, perhaps after a question to the player. If not, shows a message.
     virtual void CheckCrew(Callback<> onReady) = 0;

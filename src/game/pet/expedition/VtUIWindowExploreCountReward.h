@@ -19,7 +19,7 @@ public:
     void OnShowWindow();
     void UpdateScrollView();
     void RequestReceiveReward();
-    // Lets the reward's icons fly from its row to the HUD.
+    // Lets icons fly from the reward's row in the list to the HUD.
     void ShowReceived(int32_t rewardId, RewardFlight& gains);
     void OnButton_Confirm() { CloseWindow(); }
 

@@ -35,7 +35,7 @@ public:
     Ref<VtObjectHandler> m_myCharHandler;
     Ref<Button> m_btnReceive;
     Ref<VtUILayoutScrollView> m_rankingScrollView, m_rewardScrollView;
-    Ref<Node> m_receiveWidget, m_timeWidget;  // m_timeWidget is shown while the ranks are counted
+    Ref<Node> m_receiveWidget, m_timeWidget;  // m_timeWidget is shown while the final ranks are worked out
     Ref<Label> m_btnWaitTime;
     Ref<Toggle> m_tabRanking;
 

@@ -1,4 +1,4 @@
-// Lists which rank in a voyage season earns which badge.
+// Shows which badge each rank in a voyage season earns.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

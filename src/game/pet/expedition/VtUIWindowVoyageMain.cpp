@@ -160,7 +160,7 @@ void VtUIWindowVoyageMain::SetRankingData(int32_t, int64_t myRank, int64_t total
              grade->IconId);
 }
 
-// Shows the player's badge: its icon, its name, and below that the player's rank. Without a rank, the name is centred.
+// Shows the player's badge: its icon and its name, with the player's rank below. Without a rank, the name is centred.
 void VtUIWindowVoyageMain::ShowRank(const std::string& name, const std::string& place, const std::string& icon) {
     VtUtil::SetLabelText(m_rankingMyName.Get(), name);
     VtUtil::SetLabelText(m_rankingText.Get(), place);

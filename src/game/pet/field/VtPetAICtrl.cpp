@@ -194,7 +194,7 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
         return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, wanted.value_or(pet->MyCoord()),
                                                minRing, maxRing, rank);
     };
-    // Searches the path from the tile to the pet, because the search then ends sooner if the tile is fenced in.
+    // The search starts at the tile, not at the pet. So it ends sooner if the tile is fenced in.
     const auto isReached = [&](TileCoord tile) {
         VtWaypointMap path;
         return tiles->PathFinder().FindPath(eVtWalkableKind::CharObject, tile, pet->MyCoord(), path);

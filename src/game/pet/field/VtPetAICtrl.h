@@ -30,7 +30,7 @@ public:
     void InitPostion();
     // Moves the pet if its tile is blocked or too close to the owner.
     void MakeRoom();
-    // Whether the pet stands on the tile, or its owner stands on or very close to the tile.
+    // Whether the pet stands on the tile, or its owner stands there or very close by.
     bool IsEitherOn(TileCoord coord) const;
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.
@@ -46,7 +46,7 @@ public:
     // Plays an animation, unless it is playing already.
     void PlayPetAnimation(Ref_AnimationLists status, bool force);
     bool IsPlayAnimation(Ref_AnimationLists status) const;
-    // TouchAnimation and GiveFoodAnimation turn the owner and the pet to each other.
+    // TouchAnimation and GiveFoodAnimation make the owner and the pet face each other.
     void TouchAnimation();
     void GiveFoodAnimation();
     void LevelUpAnimation();

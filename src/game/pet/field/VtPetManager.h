@@ -28,14 +28,15 @@ public:
     void SpawnMyPet();
     void DespawnMyPet();
     void SpawnFriendPet();
-    // Replaces a player's pet on the field by a new one near a tile. If no tile is walkable, only removes the old pet.
+    // Removes a player's pet from the field, and puts a new one near a tile. If no tile is walkable, only removes the
+    // old pet.
     void Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
                TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
     void Despawn(const std::string& playerId, bool immediate);
     void DespawnAll();
     // A player's pet on this field, or null.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
-    // Whether any pet or pet owner occupies the tile, apart from `asking` and its owner.
+    // Whether the tile is occupied by any pet or pet owner other than `asking` and its owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
     // Call this when a pet has found items. If it is the equipped pet and the player is at home, a speech balloon

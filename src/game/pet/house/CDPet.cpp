@@ -204,7 +204,7 @@ void CDPet::OnFoodCompleteTimer() {
     if (care) care->OnEndGiveFood();
 }
 
-// Lowers the pet's affection for each period that has passed. If the player was away, there may be many periods.
+// Lowers the pet's affection once for each period that has passed. If the player was away, there may be many periods.
 void CDPet::OnGFPointCheckCompleteTimer() {
     const int32_t period = NeglectPeriod(), loss = NeglectLoss();
     if (period <= 0 || loss <= 0) return;

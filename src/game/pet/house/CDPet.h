@@ -1,4 +1,4 @@
-// A pet that the player has or has just caught. CDPet holds the values of the server's record, the texts and numbers
+// A pet that the player owns or has just caught. CDPet holds the values of the server's record, the texts and numbers
 // that windows show, and four countdowns. CDPetHouse updates the pet when a reply has a new record.
 #pragma once
 
@@ -48,7 +48,7 @@ public:
     Type_PetBuffType GetPetBuffType() const;
     // The id of the buff preset that the pet has after `addEvolutionStep` more evolutions, or 0.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
-    // The buff that the pet lends its owner when equipped. Null if the pet has no buff or is angry.
+    // The buff that the pet lends its owner while the pet is equipped. Null if the pet has no buff or is angry.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;
     int32_t PetGrade() const;  // 1 if PetData is null
     Row<DBC_PetData> PetData() const;
@@ -62,7 +62,7 @@ public:
     bool IsCoolTimeGFPointCheck() const { return PetGFPointCheckTimer->HasTimeLeft(); }
     bool IsRemainExpireTimeFood() const;
 
-    // Updates the texts and numbers with which windows show the pet's affection.
+    // Updates the texts and numbers that windows show about the pet's affection.
     void UpdateGFPoint();
 
     int64_t PetUid = 0;

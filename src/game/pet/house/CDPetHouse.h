@@ -61,13 +61,13 @@ public:
     std::vector<PetBuffItem> PetBuffItemList;     // what the equipped pet hands out
     int64_t mEquipPetUid = 0;
 
-    OBSERVABLE_WITH_SETTER(int32_t, mPetHouseId, 0)  // the house's size: a row of PetHouseExpend
+    OBSERVABLE_WITH_SETTER(int32_t, mPetHouseId, 0)  // a row of PetHouseExpend, which gives the house's size
     OBSERVABLE(bool, IsPetHouseSlotExpend, false)    // the house can still grow
     OBSERVABLE(int32_t, CurPetHouseSlotCount, 0)
     OBSERVABLE(int32_t, PetHouseSlotCount, 0)
     OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
     OBSERVABLE(bool, IsEquipPet, false)
-    OBSERVABLE(bool, IsHaveTempPet, false)    // the player must still keep or release a caught pet
+    OBSERVABLE(bool, IsHaveTempPet, false)    // a caught pet waits until the player keeps or releases it
     OBSERVABLE(bool, EnableEvolution, false)  // set by the pet house's window
     // All values below describe the equipped pet's buff.
     OBSERVABLE(bool, IsShowBuffType1, false)  // the buff hands out items

@@ -137,7 +137,7 @@ void OnResPassPetFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
     }
 }
 
-// Opens the result window before it stores the pet's new record, because the window first shows the pet's old look.
+// Opens the result window before storing the pet's new record, because the window first shows the pet's old look.
 void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     const Pet pet = me.PetHouse->GetPet(petUid);
     VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);

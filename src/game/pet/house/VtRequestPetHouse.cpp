@@ -1,4 +1,5 @@
-// The requests that change which pets the player has and where they are: the pet house, exploring and catching.
+// The requests for the pet house, for exploring and for catching pets. They change which pets the player has and where
+// the pets are.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"

@@ -24,7 +24,7 @@ public:
     // Lets the pet go, unless it is locked.
     void OnButton_Send();
     void OnButton_PetInfo();
-    // The first five buttons show the names of the normal items, the other two those of the rare items.
+    // The first five buttons show the names of the normal items. The other two show the names of the rare items.
     void OnButton_ItemInfo_01() { ShowItemInfo(GetNormalItemId(0), m_rewardItems, 0); }
     void OnButton_ItemInfo_02() { ShowItemInfo(GetNormalItemId(1), m_rewardItems, 1); }
     void OnButton_ItemInfo_03() { ShowItemInfo(GetNormalItemId(2), m_rewardItems, 2); }

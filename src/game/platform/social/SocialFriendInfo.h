@@ -1,5 +1,5 @@
-// A messenger friend in the add-friends list, and whether the player can follow, invite or wake them up after a long
-// absence.
+// A messenger friend in the add-friends list. The friend's state says whether the player can follow them, invite them,
+// or ask them to return after a long absence.
 #pragma once
 
 #include "engine/device/Services.h"

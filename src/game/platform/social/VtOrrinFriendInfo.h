@@ -1,5 +1,5 @@
-// The player's messenger friends who also play this game. The lists of friends, guild members and guests look players
-// up here. VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess loads the friends if the player has logged in with the
+// The player's messenger friends who also play this game. This class is used by the lists of friends, guild members and
+// guests. VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess loads the friends if the player has logged in with the
 // messenger.
 #pragma once
 
@@ -14,7 +14,7 @@ public:
     // Whether the login has stopped waiting for the list of friends. Friends may still arrive later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
-    // Locks the input until IsResponseDone, but for a few seconds at most.
+    // Locks the input until IsResponseDone returns true, or until a few seconds have passed.
     static Routine WaitForResponse();
     void Clear();
 

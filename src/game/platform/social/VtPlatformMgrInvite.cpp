@@ -47,12 +47,12 @@ const char* NoMessengerAccount() {
     }
 }
 
-// Notes when the player last wrote to a friend, so that the friend isn't bothered again for a while.
+// Saves the time of the player's last message to a friend, so that the friend isn't bothered again for a while.
 RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date time) {
     return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
 }
 
-// Tells the shown lists of friends that a message was sent (code 0), or has failed.
+// Tells the open friend lists whether a message was sent. The code 0 means success.
 void UpdateFriendSlots(const std::string& uuid, int32_t code) {
     if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);

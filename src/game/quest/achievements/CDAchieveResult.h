@@ -1,4 +1,4 @@
-// The achievement whose reward the player has just claimed, as the popup shows it.
+// The contents of the popup that appears when the player has claimed an achievement's reward.
 #pragma once
 
 #include "engine/bind/Context.h"

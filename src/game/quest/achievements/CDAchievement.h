@@ -20,7 +20,7 @@ struct CDAchievementStepInfo {
 
 struct CDAchievementInfo {
     Row<DBC_AchieveInfoTable> AchievementData() const;
-    // The reached fraction of the goal; 0 if there is no goal.
+    // The fraction of the goal that has been reached; 0 if there is no goal.
     float GetProgressValue() const;
 
     int32_t m_AchievementId = 0;
@@ -28,7 +28,7 @@ struct CDAchievementInfo {
     bool RewardComplete = false;    // claimed, so that the player owns the title
     CDAchievementStepInfo StepInfo;
     int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the table's goal for it
-    // For achievements with a time limit: when they are open, in Unix milliseconds.
+    // The period in which the achievement can be reached, if it has a time limit. The times are in Unix milliseconds.
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };

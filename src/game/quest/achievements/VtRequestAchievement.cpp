@@ -40,7 +40,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// Counts the collections' achievements again, since the server's reply has overwritten them.
+// Updates the progress of the collections' achievements again, because the server's reply has overwritten it.
 void CheckCollections(CDUser& me, bool needAlarm) {
     Constants::Success_Update_Collection_Achieve = false;
     me.CheckCollectionAchievement(needAlarm, false);

@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows only achievements of this type. For Max, shows the collections.
+    // Shows only achievements of this type. If `type` is Max, shows the collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 
@@ -49,7 +49,7 @@ public:
     Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
     Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
     Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
-    Ref<Node> NoneLeft, Sprite_NoAchieve;  // NoneLeft: no achievements; Sprite_NoAchieve: no titles
+    Ref<Node> NoneLeft, Sprite_NoAchieve;  // shown if there are no achievements or no titles, respectively
     Ref<Node> Btn_Google;
     VtAchievementFilter Filter_Achievement, Filter_Title;
 

@@ -1,4 +1,4 @@
-// Functions for the request board that VtRequestBoard.cpp and VtRequestBoardOthers.cpp share.
+// Functions that VtRequestBoard.cpp and VtRequestBoardOthers.cpp share.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -30,7 +30,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// Loads the board again if any flag of `news` is set. Tells the player about known changes.
+// Loads the board again if any flag of `news` is set. Shows a message if a flag other than isUnsure is set.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -31,7 +31,7 @@ public:
     // Like SetNimboMyRequests, but keeps the requests of players on the square.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
-    // Adds what players on the square ask for.
+    // Adds the requests of the players on the square.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
     // These three add a request, unless the board already has one with that id.
@@ -56,7 +56,7 @@ public:
 
     // Whether the player may post one more request.
     bool IsPossibleRequestSignUp() const;
-    // Whether there is a request of a friend or a villager that the player can decline.
+    // Whether the player can decline at least one request from a friend or a villager.
     bool IsPossibleGiveUpRequest() const;
 
     // Loads the board again after a pause. The pause grows with each reload, from one second up to a minute. Pass true

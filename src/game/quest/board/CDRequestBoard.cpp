@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::array inOrder{0, 1, 2, 3, 4, 5}, mirrored{2, 1, 0, 5, 4, 3};  // the notes hang in two rows of three
 
-// The notes' animations, in the order of Look.
+// The notes' animations, in the order of the enumeration Look.
 constexpr const char* notes[] = {"so_state03_stand01", "so_state02_stand01", "so_state04_stand01"};
 constexpr const char* noNote = "so_state01_stand01";
 enum Look : size_t { CanBeFilled, Asked, Resting };

@@ -14,7 +14,7 @@ struct DBC_RequestData;
 struct Reward;
 struct VtFriendInfo;
 
-// Which board lists a request: the one at home, or the one on the square.
+// The board that shows a request: the one at home, or the one on the square.
 enum class eRequestPlaceType : int32_t { Room = 0, Square = 1 };
 
 class CDRequestItem final : public CDTimer {
@@ -29,7 +29,7 @@ public:
 
     int32_t ItemId() const;
     int32_t ItemCount() const;
-    Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
+    Row<DBC_RequestData> NpcRequestData() const;  // null for players' requests
     // The rewards for fulfilling the request. The player's buffs and the board's event raise a villager's rewards.
     List<Reward> GetRewards() const;
     // The reward and the fee in gold, for players' requests only.
@@ -62,5 +62,7 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the length of the request's waiting time in seconds
-    bool isCounting = false;  // still false in OnCompleteTimer if the waiting time was already over
+    // Whether Rest has started the countdown. If the waiting time is already over, InitTimer calls OnCompleteTimer
+    // before this is set.
+    bool isCounting = false;
 };

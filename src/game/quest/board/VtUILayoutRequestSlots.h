@@ -1,5 +1,5 @@
-// The cells of the request board: for the player's own requests, other players' and villagers'. Their layouts make the
-// whole cell a button that calls OnDrawItemClick.
+// The cells of the request board, for the requests of the player, of other players and of villagers. Each cell's layout
+// makes the whole cell a button that calls OnDrawItemClick.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -52,7 +52,7 @@ public:
 
 protected:
     void OnFrame() override;
-    // Each request type's slot class overrides these.
+    // The slot class of each request type overrides these.
     virtual void SetRequestSlot(const CDRequestItem* request) {}
     virtual void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {}
 

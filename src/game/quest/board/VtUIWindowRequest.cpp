@@ -121,7 +121,8 @@ void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
     SetByUpdateList(true);
 }
 
-// Lists the requests. On the square, other players' requests come before those of villagers, elsewhere after them.
+// Lists the requests. On the square, other players' requests come before the villagers' requests. Elsewhere, it's the
+// other way round.
 void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
     CDRequest::Get()->SetSkinByFieldType();
     SetContext(CDRequest::Get());

@@ -20,7 +20,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Shows the current requests from CDRequest.
+    // Updates the list and closes the details window. Call this after a request was fulfilled, declined or replaced.
     void SetByUpdateList(bool IsSaveScroll);
     // Updates the list after a request was fulfilled, declined or replaced, and closes the window with the details.
     void UpdateByRequestAccept();
@@ -45,7 +45,7 @@ public:
     void OnButton_GiveUpAllRequest();
     void OnButton_ShowHotTime();
 
-    // If IsOpenGetItem is set, the board opens the form for requesting GetItemData. During a visit,
+    // If IsOpenGetItem is set, the board opens the form for requesting the item in GetItemData. During a visit,
     // IsOpenRequestInFriendHome shows the player's own board.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;

@@ -1,4 +1,4 @@
-// Lists what the request board's event changes.
+// Lists what changes during the request board's event.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -30,10 +30,10 @@ public:
     // The buttons and what they do.
     OBSERVABLE(bool, IsShowAcceptButton, false)    // this button hands over the items
     OBSERVABLE(bool, IsShowReadyButton, false)     // this button shows where to get the items
-    OBSERVABLE(bool, IsShowCancelButton, false)    // declines the request
-    OBSERVABLE(bool, IsShowMeCancelButton, false)  // for the button that withdraws the player's own request
-    OBSERVABLE(bool, IsShowMeOKButton, false)      // the button confirms that the player's own request was fulfilled
-    OBSERVABLE(bool, IsEnableShareButton, false)   // the button shares the request with friends
+    OBSERVABLE(bool, IsShowCancelButton, false)    // this button declines the request
+    OBSERVABLE(bool, IsShowMeCancelButton, false)  // this button withdraws the player's own request
+    OBSERVABLE(bool, IsShowMeOKButton, false)      // this button confirms that the player's own request was fulfilled
+    OBSERVABLE(bool, IsEnableShareButton, false)   // this button shares the request with friends
 
     // A request can be shared once between two daily resets. shareTime is when it was last shared; 0 for never.
     void SetShareButton(int64_t shareTime);
@@ -65,7 +65,7 @@ public:
 
     // Returns the shown rewards. Call this before the bag changes, so that the HUD's gauge waits for the flying icons.
     RewardFlight TakeRewards() const;
-    // Shows the thanks for a second or two. Then the board is updated, and a new level is announced.
+    // The requester says thanks, which takes a second or two. Then the board is updated, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
 
     void UpdateUIByItemChange();

@@ -69,7 +69,7 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     VtUtil::SetItemInfo(m_ItemObjectHandler.Get(), m_BaseItemInfo.Get(), ItemData);
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), me->GetItemCountText(ItemData, 0));
     UpdateUIByItemChange();
-    form.SetPriceValue(0);                                        // clears the price of the last item
+    form.SetPriceValue(0);                                        // clears the previous item's price
     SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());  // the window starts with this item count
     OnButton_PriceChangeUnit_One();
     SetContext(CDRequestReady::Get());

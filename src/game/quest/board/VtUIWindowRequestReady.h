@@ -29,7 +29,7 @@ public:
     // Opens the form. If the player already owns as many of the item as allowed, shows a message instead.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
-    // Shows how many of the item the player has, and limits how many the player can ask for.
+    // Shows the player's stock of the item, and limits how many pieces the player can ask for.
     void UpdateUIByItemChange();
 
     void OnAwakeUI() override;

@@ -71,7 +71,7 @@ void VtUIWindowRequestSelect::OnButton_SearchProduct() {
     const std::string typed = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : "";
     std::string keyword = typed;
     std::erase(keyword, ' ');
-    if (keyword.empty()) return;  // needs no message, because the empty text field shows a hint
+    if (keyword.empty()) return;  // no message is needed, because the empty text field shows a hint
     const List<int32_t> itemIds = FindProducts(*VtNetGameData::Get().ProductItemDataList(), keyword,
                                                VtServerConstants::Get().MARKET_ITEM_LIMIT());
     CDRequestSelect::Get()->SetSearchInfo(itemIds.empty() ? eSearchInfoState::SearchFail

@@ -15,7 +15,7 @@ class CDLoginBonusMonthly final : public Context {
     CLASS_TYPE(CDLoginBonusMonthly)
 
 public:
-    // These apply the reply to a daily check-in.
+    // After a daily check-in, these store the data from the reply.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUSMONTHLY& res);  // for the developer mode; also opens the window
 

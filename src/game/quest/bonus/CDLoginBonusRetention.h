@@ -15,7 +15,7 @@ class CDLoginBonusRetention final : public Context {
     CLASS_TYPE(CDLoginBonusRetention)
 
 public:
-    // Applies the reply to a daily check-in, which brings today's reward.
+    // Handles the reply to a daily check-in, which brings today's reward.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     // Sets expireTime, rewardInfoList and lastRewardDay from the reply.
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
@@ -24,7 +24,7 @@ public:
 
     std::optional<CDLoginBonusRewardResult> rewardResult;  // today's reward, until the window has shown it
     List<CDLoginBonusRewardInfo> rewardInfoList;
-    int32_t lastRewardDay = -1;  // the last day whose reward was received, from 0; -1 for none
+    int32_t lastRewardDay = -1;  // the index of the last day whose reward was received; -1 for none
     Date expireTime;
 
     OBSERVABLE(bool, LoginBonusRetentionIconShow, false)  // in the HUD

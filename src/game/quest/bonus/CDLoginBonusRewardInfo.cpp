@@ -8,7 +8,7 @@
 
 namespace {
 
-// Reads a day's reward. If the row names several, the first one counts.
+// Reads a day's reward. Only the first reward in the row is used.
 Reward ReadReward(auto row) {
     for (List<int32_t>* list : {&row.RewItemIdArray, &row.RewItemCntArray, &row.RewGfNpcIdArray, &row.RewGfValueArray})
         if (list->size() > 1) list->resize(1);

@@ -24,7 +24,7 @@ public:
     // Set by the layout.
     Ref<VtUIRewardInfoSetter> ItemIcon;
     Ref<Label> m_DayLabel, m_MessageLabel;
-    Ref<Node> m_ToolTipStringTrans;  // the tooltip with the reward's name points its arrow at this node
+    Ref<Node> m_ToolTipStringTrans;  // the arrow of the reward's tooltip points at this node
 
 private:
     std::optional<CDLoginBonusRewardResult> m_info;

@@ -26,7 +26,7 @@ public:
     // Replaces all quests. The second form is for the developer mode.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
-    // Sets when periodic quests end.
+    // Sets the end times of periodic quests.
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
 
     // These apply the changes that a reply or a push reports. The HUD's list announces new quests and those that can
@@ -38,13 +38,14 @@ public:
 
     // Recounts the player's items for the steps that ask for items.
     void UpdateStepTypeGiveItem();
-    // Updates the properties for the HUD, and the countdown to the next quest's end.
+    // Updates the properties for the HUD, and the countdown for the quest that expires next.
     void UpdateQuestState();
 
     // Removes a closed quest. If the quest still counts toward an extra reward, only marks the quest as rewarded.
     // Returns false for an unknown quest.
     bool RemoveQuest(int32_t questId);
-    // Removes a group of quests for returning players. Called when its time is up or its extra reward was claimed.
+    // Removes one of the quest groups that returning players get. Called when the group's time is up or its extra
+    // reward was claimed.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
     // These cancel the animation with which the HUD's list announces a quest that is new or can now be finished.
@@ -66,8 +67,8 @@ public:
     // If the step from GetShortCutInfo is about this item, returns how many the player needs. Otherwise, returns 0.
     static int32_t RequiredByShortCut(int32_t itemId);
 
-    // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The quests
-    // of returning players don't count here.
+    // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The tag
+    // and the number ignore the quests of returning players.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)

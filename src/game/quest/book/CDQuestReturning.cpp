@@ -1,5 +1,5 @@
-// CDQuest's functions for returning players. Their quests form groups, and each group has an extra reward. The HUD
-// offers one group at a time.
+// The part of CDQuest that handles the quests of returning players. These quests form groups, and each group has an
+// extra reward. The HUD offers one group at a time.
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtNetworkState.h"
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"

@@ -51,7 +51,7 @@ StepIcon IconOfLink(const DBC_QuestStepTable& row, const DBC_StepType& type) {
     std::string value;
     if (!VtDeepLinkUrl::ParseDeepLinkUrl(row.Value7, kind, value)) return {.name = type.StepTypeIcon};
     const int32_t id = std::atoi(value.c_str());
-    if (int32_t(kind) == 0) {  // the link names an item instead of a place
+    if (int32_t(kind) == 0) {  // the link leads to an item instead of a place
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(id, true);
         return item ? StepIcon{item->AtlasType, item->IconId} : StepIcon();
     }
@@ -110,8 +110,8 @@ void ShowItem(const DBC_ItemData& item, bool hasSprite, CDQuestStep& step, VtObj
     step.SetSkinColorB(layers.colorB);
 }
 
-// The progress and the target that the page shows for a step. For some kinds of steps, they differ from the server's
-// record.
+// The progress and the target that the page shows for a step. For some kinds of steps, these numbers differ from the
+// server's record.
 std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC_QuestStepTable& row) {
     const CDUser* me = CDUser::Mine();
     const auto of = [&info](int32_t progress, int32_t target) {

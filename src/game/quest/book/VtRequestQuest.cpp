@@ -83,7 +83,8 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
 }
 
-// For a quest finished in the quest book. First, the handed-in items fly away. Then the result replaces the book.
+// Shows the result of a quest that was finished in the quest book. First, the handed-in items fly away. Then the result
+// replaces the book.
 Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown();
     const float seconds = book && done->quest ? book->ActionMinusItem(*done->quest) : 0;

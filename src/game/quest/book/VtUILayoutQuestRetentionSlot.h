@@ -28,8 +28,7 @@ public:
     void OnClickPassStep3() { SetPopupPass(2); }
     void OnClickQuestComplete();
 
-    // Lets the items that the player hands in fly away from the quest's steps. Returns how many seconds the rewards
-    // should wait.
+    // Lets the handed-in items fly away from the quest's steps. Returns how many seconds the rewards should wait.
     float ActionMinusItem();
     // Lets the quest's rewards fly to the HUD.
     void PlayReward(FinishedQuest& done);

@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// Schedules the removal of an expired quest, since the list must not be refilled while it is filling this row. If the
-// countdown has just ended, the row stays for one more second.
+// Removes an expired quest, but not at once. The removal refills the list, and the list may still be filling this row.
+// If the countdown has just ended, the row stays for one more second.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();

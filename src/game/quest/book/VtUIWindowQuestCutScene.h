@@ -38,7 +38,7 @@ public:
     List<Ref<VtObjectHandler>> ObjectHandlerNpc;
     List<Ref<PositionTween>> TweenPositionNpc;
     List<Ref<VtUITweenAnimPlayer>> NpcDialogue;
-    float NpcMoveTime = 0.6f;      // seconds that a villager walks in or out
+    float NpcMoveTime = 0.6f;      // how many seconds a villager takes to walk in or out
     float NpcMoveDistance = -600;  // where villagers come from and go to, relative to their place
     Ref<Picture> BgTexture;
 

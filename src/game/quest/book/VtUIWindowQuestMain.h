@@ -36,7 +36,7 @@ public:
     void OnClickCutScene();
     void OnClickExit();
     void OnClickQuestComplete();
-    // Closes the purchase popup, and pays for the step that the player last wanted to finish at once.
+    // Closes the purchase popup, and pays for the step whose skip button the player tapped last.
     void Call_StepComplete();
 
     // Called when the cut scene of the shown quest has ended.
@@ -63,6 +63,6 @@ private:
     void SetPopupPass(int32_t nIndex);
 
     int32_t mQuestID = 0;           // the quest that was opened last; 0 after OnClickExit
-    int32_t PassStepId = 0;         // the step that the player last wanted to finish at once
+    int32_t PassStepId = 0;         // the step that the player chose to finish by paying
     bool isBeforeCutScene = false;  // the new quest's cut scene hasn't ended yet
 };

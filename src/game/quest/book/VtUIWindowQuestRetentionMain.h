@@ -28,7 +28,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    void UpdateQuestList();  // if the window is shown
+    void UpdateQuestList();  // does nothing if the window is hidden
     void OnClickRewardComplete();
     // Whether the player still has time to finish the quests.
     bool IsOpen() const;

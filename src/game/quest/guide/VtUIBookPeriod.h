@@ -11,7 +11,7 @@ class VtUIBookPeriod final : public Component {
     CLASS_TYPE(VtUIBookPeriod)
 
 public:
-    // Sets when the page's time is over. Without an end, nothing is shown.
+    // Sets the end of the page's time. Without an end, nothing is shown.
     void SetEnd(std::optional<Date> end);
 
     // Set by the layout.

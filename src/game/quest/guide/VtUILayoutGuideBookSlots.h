@@ -21,7 +21,7 @@ class VtUILayoutGuideBookNPCSlot final : public VtUILayoutDrawItem {
 
 public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // A tap on a villager whom the player hasn't met tells how to meet them.
+    // If the player hasn't met the villager, a tap tells how to meet them.
     void OnClick() override;
 
     // Set by the layout.

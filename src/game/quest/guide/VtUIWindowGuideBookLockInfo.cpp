@@ -17,8 +17,7 @@ DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(Title
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
     constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    // The window only lists the quests or items that unlock a villager. Other villagers can be met without these, so
-    // the window doesn't open for them.
+    // The window lists the quests or items that unlock a villager. It doesn't open for villagers who need neither.
     if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;

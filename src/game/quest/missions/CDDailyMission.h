@@ -23,7 +23,7 @@ struct CDDailyMission {
 
     int32_t missionId = 0;
     DailyMissionState CurrentState{};
-    bool isBeingClaimed = false;                 // true until the server has answered the claim
+    bool isBeingClaimed = false;                 // the server hasn't answered the claim yet
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
     int64_t missionTime = 0;                     // when the mission's day ends, in Unix milliseconds
     int32_t boardId = 0;                         // the mission's place in the list

@@ -22,7 +22,7 @@ public:
     // Shows the HUD's mission icon if the player's level allows missions and the day's reward isn't claimed yet.
     void CheckMissionOpenLevel();
 
-    // Called when the reward of a mission, or that of the day, has been claimed.
+    // Called when the reward for a mission or for the whole day has been claimed.
     void SetMissionEachReward(int32_t missionId);
     void SetDayRewarded();
 

@@ -1,4 +1,4 @@
-// Shows the reward for completing all missions of a day. It flies to the HUD when the window closes.
+// Shows the reward for completing all missions of a day. The reward flies to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Adds badges up to the player's maximum. Returns false if some of the badges are lost.
+// Adds the badges, but only up to the player's maximum. Returns false if some of the badges are lost.
 bool TakeBadges(CDProfile& me, int32_t badges) {
     const int64_t total = int64_t(me.BadgePoint()) + badges, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
     me.SetBadgePoint(int32_t(std::min(total, most)));

@@ -21,7 +21,7 @@ public:
     std::shared_ptr<VtDonationData> selected;
 };
 
-// The cell of an item that can be given.
+// The cell of an item that the player can give to the guild.
 class VtUILayoutDonationItemSelectSlot final : public VtUILayoutOwnedItemSlot {
     CLASS_TYPE(VtUILayoutDonationItemSelectSlot)
 

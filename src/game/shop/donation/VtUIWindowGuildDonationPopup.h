@@ -20,7 +20,7 @@ public:
     Ref<VtUILayoutScrollView> DonationListScrollView;  // set by the layout
 };
 
-// The cell of a member, with a sentence about today's contribution.
+// A member's entry in the list, with a text about today's contribution.
 class VtUILayoutDonationListSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutDonationListSlot)
 

@@ -60,7 +60,7 @@ public:
     using Entry = std::shared_ptr<CDExchangeItemData>;
 
     void SetEmpty();
-    // Replaces what is in the machine with one piece of each of these items.
+    // Empties the machine, and then puts in one piece of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
     // Sets the entry's number of pieces, clamped to the range from MinItemCount to MaxItemCount.

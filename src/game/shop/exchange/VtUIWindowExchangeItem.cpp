@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // Until ShowResult freezes the HUD's numbers, `wait` keeps them frozen.
+    // `wait` has kept the HUD's numbers frozen so far. ShowResult keeps them frozen from now on.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

@@ -30,7 +30,7 @@ public:
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
     // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
-    // Puts everything that is ticked into the machine, even what a search or a filter hides now.
+    // Puts all ticked items into the machine, even those that a search or a filter hides now.
     void OnSelectItem() override;
 
     void OnButton_Select();
@@ -62,8 +62,7 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
-    // Where the tooltip goes: below the cell with its arrow pointing up, or above the cell with its arrow pointing
-    // down.
+    // Where the tooltip goes. Below the cell, the tooltip's arrow points up. Above the cell, it points down.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;  // whether the tooltip prefers the place below the cell
 

@@ -1,4 +1,5 @@
-// Sends presents to other players, and loads the list of sent presents. In the developer mode both do nothing.
+// Sends presents to other players, and loads the list of sent presents. In the developer mode, these functions do
+// nothing.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -1,4 +1,4 @@
-// Takes a short message and sends the chosen present to the visited player.
+// The popup in which the player writes a short message and sends the chosen present to the visited player.
 #pragma once
 
 #include "data/store/Row.h"

@@ -44,7 +44,7 @@ private:
     void OnCreated() override { instance = this; }
 };
 
-// Holds the id of the item that its scene node stands for.
+// Tells which item its scene node stands for.
 class itemIdViewer final : public Component {
     CLASS_TYPE(itemIdViewer)
 
@@ -52,7 +52,7 @@ public:
     Text itemId;
 };
 
-// Logs the item id that the itemIdViewer on the same scene node holds.
+// Logs the item id of the itemIdViewer on the same scene node.
 class GoToShopExample final : public Component {
     CLASS_TYPE(GoToShopExample)
 

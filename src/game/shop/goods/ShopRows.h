@@ -1,4 +1,5 @@
-// The records behind the rows of the shops' lists. A window makes them, and the slot class of the same name draws them.
+// The records behind the rows of the shops' lists. A window makes the records, and the rows' slot classes draw them.
+// For example, VtUILayoutShopNpcSlot draws ShopNpcSlotData.
 #pragma once
 
 #include "data/store/Row.h"
@@ -45,7 +46,7 @@ struct ShopSetItemSlotData : VtUILayoutItem::DrawData {
     explicit ShopSetItemSlotData(const UserShopSetItem& piece);
     UserShopSetItem m_ShopSetItem;
     std::optional<UserShopSetInfo> m_ShopSetInfo;
-    Row<DBC_ItemData> m_ItemData = nullptr;  // null if the set isn't on offer
+    Row<DBC_ItemData> m_ItemData = nullptr;  // null if the shop doesn't offer the set
 };
 
 struct ShopSeasonOffMainSlotData : VtUILayoutItem::DrawData {
@@ -59,7 +60,7 @@ struct ShopGuildSetMainSlotData : VtUILayoutItem::DrawData {
     bool m_IsLocked;
 };
 
-// A piece of a season's or a guild's set, which the player can tick.
+// A piece of a season set or a guild set. The player can tick the piece.
 struct SetPieceSlotData : VtUILayoutItem::DrawData {
     bool IsToggle = false;
     Row<DBC_ItemData> m_ItemData = nullptr;

@@ -51,8 +51,8 @@ class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
-    // Stores the discounts, and marks each tab that has a new or changed discount. If isAllTabs is false and `tab`
-    // isn't 0, marks nothing, but returns whether `tab` has such a discount.
+    // Stores the discounts. If isAllTabs is true or `tab` is 0, marks each tab that has a new or changed discount.
+    // Otherwise, only returns whether `tab` has such a discount.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

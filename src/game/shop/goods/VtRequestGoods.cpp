@@ -110,7 +110,7 @@ void CloseItemInfo() {
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
 }
 
-// Refreshes the open shop. A hidden shop fills its list when it shows again.
+// Refreshes the open shop. A hidden shop fills its list when it is shown again.
 void RefreshShop() {
     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->UpdateLayout(nullptr, true);
     if (VtUIWindowGuildShop* shop = VtUIMode::WindowGuildShop().IfShown()) shop->UpdateLayout(nullptr, true);
@@ -151,8 +151,8 @@ void ShowPurchase(const Purchase& purchase) {
     VtUtil::UpdateUIByChange();
 }
 
-// The player wanted to buy goods from the NPC shop, but the server replies that they are still sold out. Takes over the
-// server's entry for these goods, and tells the player.
+// Handles the server's reply that the chosen goods are still sold out in the NPC shop. Stores the server's entry for
+// these goods, and tells the player.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
                                VtNetwork::PacketRecvServerTime));

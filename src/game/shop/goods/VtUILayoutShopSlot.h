@@ -27,7 +27,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Shows the highlight that the data asks for. A highlight that disappears on a touch is shown only once.
     void UpdateIndicator(const TIndicatorOption* settings = nullptr);
-    // Highlights the rows of a list that match, and scrolls to the first of them.
+    // Highlights a list's matching rows, and scrolls to the first of them.
     static void FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                           eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
     ItemSlotData* MyItemSlotData() const;
@@ -45,7 +45,7 @@ class VtUILayoutShopSlot : public VtUILayoutGoodsSlot {
 public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // In a tutorial only the highlighted goods take a tap.
+    // In a tutorial, only the highlighted goods react to taps.
     void OnDrawItemClick();
     // If the goods can't be bought, tells the player why. Otherwise opens their information or starts to place them.
     void DrawItemClick();

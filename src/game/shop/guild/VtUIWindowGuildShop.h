@@ -1,5 +1,5 @@
-// The shop in the guild's hall. Here, members buy items for the guild, which the shop groups into sets. They can also
-// buy goods from the main shop for themselves.
+// The shop in the guild's hall. Here, members buy items for the guild. The items are grouped into sets. Members can
+// also buy goods from the main shop for themselves.
 #pragma once
 
 #include "game/shop/goods/GoodsPages.h"

@@ -1,4 +1,4 @@
-// The values of a lucky box that the information, rate and ticket windows show. Check the flags first, because values
+// A lucky box's values, shown in three windows: information, rates and tickets. Check the flags first, because values
 // that don't apply to this box are left over from an earlier box.
 #pragma once
 
@@ -19,7 +19,7 @@ public:
     OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
     OBSERVABLE(bool, UseLBRateInfo, false)
 
-    // Each of these flags shows one way to buy draws in the information window.
+    // Each of these flags makes the information window show one way to buy draws.
     OBSERVABLE(bool, Goods_1Time, false)
     OBSERVABLE(bool, Goods_10Time, false)
     OBSERVABLE(bool, HasTicket, false)

@@ -1,4 +1,5 @@
-// The HUD's button for the lucky boxes. It shows that there are new boxes or, if there are none, a free draw.
+// The HUD's button for the lucky boxes. It has a marker for new boxes and one for a free draw. If both apply, only the
+// marker for new boxes is shown.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -49,7 +49,7 @@ public:
     Type_LBBuyPriceType priceType() const;
     bool IsFree() const { return priceType() == Type_LBBuyPriceType::FREE; }
     bool IsMoneyBox() const;  // whether a draw costs gold, cash or hearts
-    // The list prices of one draw and of ten draws.
+    // The prices of one draw and of ten draws, before any discount.
     int32_t priceValue_1() const;
     int32_t priceValue_10() const;
     bool hasDiscount() const { return m_DiscountRate > 0; }

@@ -69,7 +69,7 @@ void VtLuckyBoxMgr::OnDestroyed() {
     if (VtUIAtlasMaterialMgr::IsInstancing()) UnRegisterUsingIconAtlas();
 }
 
-// Puts all boxes of the table on sale, for the developer mode.
+// In the developer mode, offers all lucky boxes for sale.
 void VtLuckyBoxMgr::InitDummyList() {
     const Date firstFreeDraw = VtTimeSystem::UtcNow() + std::chrono::seconds(10);
     for (const Row<DBC_LuckyBoxInfo> row : DBC_LuckyBoxInfo::GetAll()) {

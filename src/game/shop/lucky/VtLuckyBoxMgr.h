@@ -32,9 +32,10 @@ public:
     // True from the reply to a purchase until the result window hides.
     static inline bool IsShowLBResult = false;
 
-    // Replaces the catalogue. A box that stays on sale keeps its object, so open windows see its new terms.
+    // Replaces the catalogue. A box that stays on sale keeps its object, so windows that are already open see its new
+    // terms.
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
-    // When the catalogue was last replaced, in seconds of real time.
+    // The time at which the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
     // Called when a new day begins. Makes the free draws available again, and resets the counts of prizes given out.
     void StartDay();
@@ -87,7 +88,7 @@ public:
 
     // Stores the prizes in random order and shows how the box opens. An exchange of mileage points skips the opening.
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
-    // The developer mode's draw, which costs nothing and gives every prize the same chance.
+    // Chooses random prizes in the developer mode. This costs nothing, and every prize has the same chance.
     void SetDummyResult();
     // The prizes of the last purchase. A prize without a table row is null.
     const Goods& GetResultList() const { return m_LBGoodsResultList; }

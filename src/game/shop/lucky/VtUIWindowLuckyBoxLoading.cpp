@@ -60,7 +60,7 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
     sequence.Stop();
-    // After a return from another UI mode, the capsule or prize window may still be open.
+    // After a return from another UI mode, the capsule window or the prize window may still be open.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     sequence = Start(_PlaySequence(this));

@@ -1,4 +1,4 @@
-// The goods of a lucky box with their prices in mileage points. A tap on one opens VtUIWindowLuckyBoxMPointChange.
+// The goods of a lucky box with their prices in mileage points. A tap on an item opens VtUIWindowLuckyBoxMPointChange.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxData.h"

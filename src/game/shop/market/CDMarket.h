@@ -31,8 +31,8 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // The names and photo addresses of players who have bought from the stall. The functions call these players
-    // "Seller". For an unknown buyer, both texts are empty.
+    // The names and photo addresses of players who have bought from the stall. In the functions' names, "Seller" means
+    // such a buyer. For an unknown buyer, both texts are empty.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;
@@ -61,7 +61,7 @@ public:
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 
-    int32_t CurrentMarketExpandId = 0, NextMarketExpandId = 0;  // rows of MarketExpandData
+    int32_t CurrentMarketExpandId = 0, NextMarketExpandId = 0;  // ids in the table MarketExpandData
     Row<DBC_MarketExpandData> CurrentMarketExpandData = nullptr, NextMarketExpandData = nullptr;
     bool IsPossibleAddSlot = false;
     int32_t SignUpMaxSlotCount = 0;

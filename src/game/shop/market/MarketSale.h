@@ -43,13 +43,13 @@ struct MarketSale {
     explicit MarketSale(eMarketSlotState state = eMarketSlotState::None) : MarketSlotState(state) {}
     MarketSale(const UserMarketSale& sale);
     MarketSale(const CDMarketItem& item);
-    // Wraps an item without a sale, so that the item can be shown like a sale.
+    // Wraps an item that isn't being sold, so that it can be shown like a sale.
     static MarketSale Of(int32_t itemId);
     static MarketSale Of(const CDInventoryItem& entry);
 
     bool IsEmpty() const { return !userMarketSale && !cdMarketItem; }
     Row<DBC_ItemData> ItemData() const;
-    // The price of all pieces. None if the count or the unit price is invalid; such a sale can't be bought.
+    // The price of all pieces, or nullopt if the count or the unit price is invalid. Such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
     // The data for a timeline post about the sale.

@@ -304,7 +304,7 @@ Routine VtRequest::_Market_Purchase(std::string sellerId, int64_t marketUniqueKe
     co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketPurchase));
 }
 
-// A timer starts this request, not the player. So the request doesn't lock the screen.
+// A timer, not the player, starts this request. So the request doesn't lock the screen.
 Routine VtRequest::_DailyReset_MarketPurchaseCount() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(GetUserMarketUseLimitCountReq(),

@@ -12,7 +12,7 @@ HANDLERS(VtUICaptcha, HANDLER(OnChange_InputCaptcha))
 bool VtUICaptcha::TryUseCaptcha() {
     const std::shared_ptr<CDCaptcha>& captcha = CDCaptcha::Get();
     if (!captcha->IsCheckCaptcha()) captcha->TryUseCaptcha(m_nMinPassCount, false);
-    SetContext(captcha);  // if no code is needed, the layout's bindings hide the digits
+    SetContext(captcha);  // if the player needn't type a code, the layout's bindings hide the digits
     return captcha->IsCheckCaptcha();
 }
 

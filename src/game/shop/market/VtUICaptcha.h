@@ -1,4 +1,4 @@
-// The part of the purchase popup that shows CDCaptcha's digits and compares what the player types.
+// The part of the purchase popup that shows CDCaptcha's digits and checks whether the player types them correctly.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -64,7 +64,7 @@ public:
     // Marks one of the player's sales as sold, and refreshes the windows that show it.
     static void UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                    const Text& buyerProfileUrl);
-    // Refreshes the market stands on the field, and also this window if it is open.
+    // Refreshes the field's market stands, and also this window if it is open.
     static void ShowSalesNews();
 
     void OnButton_SearchProduct();

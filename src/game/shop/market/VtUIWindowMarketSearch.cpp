@@ -209,7 +209,7 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
     if (item->IsUnique) {
         for (const CDInventory::Unique& piece : player->Inventory->GetUniqItemByItemID(ItemId))
             if (!entry && !piece->IsEquipItem()) entry = piece;
-        // If the player returns to the window for selling, the piece chosen there stays the same.
+        // If the player returns to the selling window, the piece chosen there stays the same.
         if (entry && isSellItem) entry = CDMarketReady::Get()->CurrentInventoryItem;
     } else if (const int32_t owned = player->Inventory->GetMyStackItemCount(ItemId); owned > 0) {
         entry = std::make_shared<CDInventoryItem>();

@@ -81,7 +81,7 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) {
 void CDShopNpc::SetUpdateTime(Date time) {
     if (time == m_UpdateTime || time <= lastUpdateTime) return;
     m_UpdateTime = time;
-    // The timer goes by the device's clock.
+    // `time` is on the server's clock, but the timer uses the device's clock.
     UpdateTimer.SetUpdateTimer(time - VtNetwork::PacketRecvTimeGap, {this, [this] { _GetShopNpc_GoodsList(); }},
                                eStandardTime::Kst);
 }
@@ -193,7 +193,7 @@ void CDShopNpc::Add(Entry entry) {
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;
-    (*place)->RemoveTimer();  // the timer would go on if the shop's window still holds the entry
+    (*place)->RemoveTimer();  // otherwise, the timer keeps running while the shop's window holds the entry
     if (successor && successor->GetShopGoodsData())
         *place = std::move(successor);
     else

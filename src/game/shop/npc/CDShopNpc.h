@@ -33,7 +33,7 @@ public:
 
     // Called at login, once ShopNpcMarks is loaded. Starts the refresh timer, and shows whether there are new goods.
     void SetShopNpcObject(bool dailyReset);
-    // Sets when the list is refreshed next, in Korean time. Ignores a time that isn't after the last refresh.
+    // Sets the time of the list's next refresh, in Korean time. Ignores a time that isn't after the last refresh.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.

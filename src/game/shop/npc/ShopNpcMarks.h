@@ -43,7 +43,7 @@ public:
 
     // Called after a purchase. In the list of goods, `newId` replaces `boughtId`. The two can be equal.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
-    // These two record that the goods are back in stock.
+    // The next two functions record that the goods are back in stock.
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
     void CheckShopNpcSetEtcData();  // sends the purchase times to the server if any have changed

@@ -65,7 +65,7 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }
 
-// Loads all of the player's data again if no reply came, since the player may have paid for new goods.
+// If no reply came, loads all of the player's data again, because the player may have paid for new goods.
 void ReloadUnlessAnswered(Ref_CmdResult result) {
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && VtRequest::IsOutcomeUnknown(result)) status->ReloadAfterPayment(result);

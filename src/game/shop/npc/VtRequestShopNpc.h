@@ -8,7 +8,7 @@ namespace VtRequest {
 
 // Loads the list of goods. With isForce, the player pays for new goods.
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
-// Pays to restock sold-out goods at once.
+// Restocks sold-out goods at once. The player pays for this.
 Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);
 
 // Closes the item window, and tells the player that the shop's goods have changed.

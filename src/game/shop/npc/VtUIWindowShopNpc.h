@@ -25,7 +25,7 @@ public:
     // Lists the goods again, and lets the shopkeeper say another line. With `indicator`, points at the focused goods.
     void UpdateShopNpcWindow(bool indicator);
     void UpdateLayoutScroll(bool indicator);
-    // When the list is filled next, it scrolls to these goods.
+    // The next time the list is filled, it scrolls to these goods.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option);
 
     void OnButton_ForceUpdateGoods();

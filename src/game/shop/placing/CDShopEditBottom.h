@@ -1,5 +1,5 @@
-// The player buys some goods by placing copies on the field before paying for them. This class stores these copies,
-// and the values that VtUIWindowShopEditBottom shows.
+// For some goods, the player places copies on the field before paying for them. This class stores these copies, and the
+// values that VtUIWindowShopEditBottom shows.
 #pragma once
 
 #include "data/store/Row.h"
@@ -19,7 +19,8 @@ class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBo
 public:
     void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
     void UpdateShopEditBottomInfo(int32_t count);
-    // Enables or disables the plus and minus buttons. Plus is off while the player holds a copy over a blocked tile.
+    // Enables or disables the plus and minus buttons. The plus button is disabled while the player holds a copy over a
+    // blocked tile.
     void CheckButton();
 
     void AddBuyItem(VtPlacementObject& object);

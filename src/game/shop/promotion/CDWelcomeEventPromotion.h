@@ -26,7 +26,7 @@ public:
     void SetByNimbo(const GetWelcomeEventPromotionRes& res);
     // Works out which steps can be claimed.
     void SetAbility();
-    // Applies what the server has replied to a claim.
+    // Updates the rewards after the server has replied to a claim.
     void SetWelcomePromotionEachReward(const CheckWelcomeEventPromotionRes& res);
 
     const std::vector<Step>& rewardInfoList() const { return m_rewardInfoList; }

@@ -197,7 +197,7 @@ void VtCashPromotionMgr::PurchasePromotion(CashPromotionPtr promotion) {
 
 void VtCashPromotionMgr::SendPurchase() {
     if (!m_PurhcaseData) return;
-    if (m_PurhcaseData->IsOver()) return PurchasePromotion(m_PurhcaseData);  // tells the player the promotion is over
+    if (m_PurhcaseData->IsOver()) return PurchasePromotion(m_PurhcaseData);  // only says that the promotion is over
     if (const std::shared_ptr<CashPromotionPtr> order = orderInQueue.lock())
         *order = m_PurhcaseData;
     else

@@ -21,10 +21,10 @@ public:
     // Drops the promotions that have ended or are sold out.
     void RefreshPromotionList();
 
-    // The callback gets the number of promotions, at once and after every change.
+    // The callback gets the number of promotions immediately, and again after every change.
     void SetUpdatePromotionCallback(Callback<int32_t> callback);
     int32_t promotionCount() const { return int32_t(m_PromotionList.size()); }
-    // Whether any promotion will end, and when the next one does.
+    // Whether any promotion will end, and the date on which the next one ends.
     bool hasExpireDate() const { return nearestToEnd && !nearestToEnd->IsExpired(); }
     Date minExpireDate() const;
     // Whether a promotion has ended since the list was last refreshed.

@@ -26,7 +26,7 @@ namespace {
 
 constexpr double LongestDownload = 15;
 
-// Loads a picture, and blocks the screen until it is loaded or LongestDownload seconds have passed.
+// Loads a picture. Blocks the screen until the picture is loaded or LongestDownload seconds have passed.
 Routine Download(std::string url) {
     PacketWait wait(eVtLock::_CashPromotionTextureDownload);
     const auto isLoading = std::make_shared<bool>(true);

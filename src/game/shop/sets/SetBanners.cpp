@@ -44,7 +44,7 @@ HANDLERS(VtUILayoutShopSeasonOffMainSlot, HANDLER(OnDrawItemClick))
 DESCRIBE(VtUILayoutShopGuildSetMainSlot, VtUILayoutShopOfferSlot, FIELD(m_PriceLabel), FIELD(m_LockWidget))
 HANDLERS(VtUILayoutShopGuildSetMainSlot, HANDLER(OnDrawItemClick))
 
-// The set's items except the free bonuses, with their counts.
+// The set's items with their counts, but without the free bonuses.
 static std::vector<std::pair<Row<DBC_ItemData>, int32_t>> GetPaidItems(int32_t setId) {
     std::vector<std::pair<Row<DBC_ItemData>, int32_t>> items;
     for (const UserShopSetItem& piece : GetSetPieces(setId)) {

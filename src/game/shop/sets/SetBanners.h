@@ -1,4 +1,5 @@
-// List rows for the sets of goods in the main shop and in the guild's shop, and the components that these rows use.
+// The rows for sets of goods in the lists of the main shop and the guild's shop, and the components that these rows
+// use.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -22,7 +23,7 @@ struct SetOffer;
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 
-// Shows a set's tag, discount and price. A layout may leave some of the fields empty.
+// Shows a set's tag, discount and price. A layout may set only some of the members.
 class VtUIShopSetPriceInfo final : public Component {
     CLASS_TYPE(VtUIShopSetPriceInfo)
 

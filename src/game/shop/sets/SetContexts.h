@@ -25,7 +25,7 @@ class CDShopSeasonOffInfo final : public Context, public SharedContext<CDShopSea
 public:
     void SetSeasonOffInfo(const Text& name, const Text& desc, int32_t saleRate);
     void InitSeasonOffBuyInfo(int32_t count, int32_t orignPrice, int32_t currentPrice);
-    // Adds a piece to the totals, or takes it off.
+    // Adds a piece to the totals, or subtracts it.
     void UpdateSeasonOffBuyInfo(bool isAdd, int32_t orignPrice, int32_t currentPrice);
 
     OBSERVABLE(Text, SeasonOffName, "")

@@ -104,7 +104,7 @@ void VtUIWindowSetPieces::CheckChangeToggleSelectAll() {
 void VtUIWindowSetPieces::OnToggleSelectAll() {
     const bool ticks = !selection.isSelectAll;
     if (m_SelectAllToggle && m_SelectAllToggle->GetValue() != ticks) return;
-    // Unticks all pieces first, so that the selection has them in the order of the list.
+    // Unticks all pieces before ticking any, so that the selection has them in the order of the list.
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);

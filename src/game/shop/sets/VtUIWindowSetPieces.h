@@ -1,5 +1,5 @@
-// The windows in which the player ticks pieces of a set and buys them together: a past season's set for gems, or a
-// guild's set for star jewels.
+// The windows in which the player ticks pieces of a set and buys them together. A past season's set costs gems, and a
+// guild's set costs star jewels.
 #pragma once
 
 #include "game/shop/sets/SetOffers.h"

@@ -19,7 +19,7 @@ public:
     static constexpr size_t PasswordMaxCount = 4;
     enum class PasswordColor : int32_t { Yellow = 0, Green = 1, Red = 2, Blue = 3, Max = 4 };
 
-    // A password has four entries. The entries 0 to 9 are digits, and 10 to 14 are villagers' badges.
+    // Each of a password's four entries is a digit (0 to 9) or a villager's badge (10 to 14).
     enum class PasswordNPC : int32_t { Wolfgang = 10, Robin = 11, Deck = 12, Mimi = 13, Kuman = 14 };
     static bool IsNPC(int32_t entry) { return entry > 9; }
     static std::string NPCIconPath(int32_t entry);

@@ -37,7 +37,7 @@ void _PutAwayEmptyPlateList(List<int64_t> fieldObjectUniqueKeys);
 Routine SetFoodPassword(List<SetPasswordFoodObject> foodObjects);
 Routine ReleaseFoodPassword(List<int64_t> fieldObjectUniqueKeys);
 
-// Invite a villager to a dish, and pay to end the wait for the next invitation.
+// The first function invites a villager to a dish. The second pays to end the wait for the next invitation.
 Routine _InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> plate);
 Routine _BuyInviteNpcFoodCoolTime();
 

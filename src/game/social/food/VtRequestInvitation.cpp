@@ -41,7 +41,7 @@ void ShowServings(CDUser& me, const Plate& plate) {
         balloons->SettingFieldObjectBalloon(me.Home->CurrentField(), false, false);
 }
 
-// Shows the invited villager at the dish. On leaving, the villager thanks the player with the rewards.
+// Shows the invited villager at the dish. On leaving, the villager gives the player the rewards.
 void ReceiveGuest(const CDUser& me, int32_t npcId, const Plate& plate, Display thanks) {
     const Row<DBC_NpcInviteScriptTable> line =
         CDInviteNPC::GetNpcInviteScripte(npcId, me.GFInfo->GetGFLevelByNPCId(npcId));

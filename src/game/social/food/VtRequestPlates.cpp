@@ -1,4 +1,4 @@
-// The player's own dishes: fetches who has eaten from them, sets their passwords, and clears the plates away.
+// The player's own dishes: shows which guests have eaten, sets the dishes' passwords, and clears the plates away.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
@@ -63,8 +63,8 @@ void Res_GetFoodInfoOne(CDUser& me, const GetFoodInfoRes& res) { ShowEaters(me, 
 
 void Res_GetFoodInfos(CDUser& me, const GetFoodInfosRes& res) { ShowEaters(me, res.foodInfos, true); }
 
-// Opens the window for a dish: the list of empty plates if it is eaten up, otherwise the guests who have eaten from it.
-// The lists of guests mark messenger friends, so the friends are fetched first.
+// Opens the list of empty plates if the dish is eaten up. Otherwise opens the dish's window, which lists the guests who
+// have eaten from it. The window marks messenger friends, so the friends are fetched first.
 Routine ShowPlate(int64_t uniqueKey) {
     const auto find = [uniqueKey]() -> Plate {
         const CDUser* me = CDUser::Mine();

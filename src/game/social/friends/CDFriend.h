@@ -58,9 +58,10 @@ public:
     void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
     bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
-    bool IsEnoughBlockFriendCount() const;  // whether the player may block another player
+    bool IsEnoughBlockFriendCount() const;  // whether the player may block one more player
 
-    // Puts favourites first, then messenger friends, then high levels. isHeartSort sorts by remaining hearts first.
+    // Puts favourites first, then messenger friends, then high levels. With isHeartSort, the number of remaining hearts
+    // takes precedence over all of these.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
 
     // The player's meals in other homes today. The key is the id of the home's owner.
@@ -68,7 +69,7 @@ public:
     bool IsUserEatFood(const std::string& ownerId) const;
     void AddUserEatFood(const Text& ownerId);
 
-    // The developer mode
+    // These functions are for the developer mode.
     void SetByDB(const VtDBFriend& record);
     bool UpdateByEditFriend(const Text& id, eEditState state);
     bool IsFriend(const std::string& id) const { return FriendIDList.Contains(id); }

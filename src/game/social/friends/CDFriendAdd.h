@@ -22,7 +22,8 @@ public:
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // Stores the rewards for invitations in InviteFriendRewardMaster, sorted by the number of friends that they need.
+    // Stores the invitation rewards in InviteFriendRewardMaster, sorted by the number of friends that each reward
+    // needs.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
     // Reads from reward.rewardCondition how many friends the reward needs. Returns 0 if the text isn't a number.

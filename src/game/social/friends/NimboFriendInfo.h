@@ -20,11 +20,11 @@ public:
 
     bool IsFavorite() const;
     bool IsBlocked() const;     // by the player
-    bool IsFriend() const;      // the player follows them
+    bool IsFriend() const;      // the player follows this friend
     bool IsBothFollow() const;  // the player and this friend follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
-    bool IsCanHarvestHeart() const;    // also false when the player has reached the day's limit for all homes
+    bool IsCanHarvestHeart() const;    // false if no heart is left here, or if a daily limit is reached
     bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }
@@ -41,7 +41,7 @@ public:
     NimboSocialContents& SocialContents();
 
     bool IsRecommand = false;    // recommended by the server; the player doesn't follow them yet
-    bool IsOrrinFriend = false;  // a friend in the messenger too
+    bool IsOrrinFriend = false;  // also a friend in the messenger
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // whether the player may already send another wake-up message

@@ -61,7 +61,7 @@ void UpdateShownRelation(const FriendEdit& edit) {
     if (CDUser* me = CDUser::Mine()) me->LateUpdateInfo();
 }
 
-// Applies an edit that the server has accepted. `friendInfo` is only for a new follow.
+// Applies an edit that the server has accepted. `friendInfo` is only needed when the player starts to follow somebody.
 void UpdateEditFriendNimbo(const FriendEdit& edit, const FriendInfo* friendInfo = nullptr) {
     const bool isChanged = CDFriend::Get()->UpdateByEditNimboFriend(edit.playerId, edit.state, friendInfo);
     VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown();
@@ -269,7 +269,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// Checks in developer mode whether the player may follow another player. If not, shows a message.
+// In developer mode, checks whether the player may follow another player. If not, shows a message.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;

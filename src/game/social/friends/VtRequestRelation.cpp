@@ -36,7 +36,7 @@ void Res_FriendList_Client(CDUser&, const RES_FRIEND_LIST& res) {
     if (VtUIWindowFriend* window = VtUIMode::WindowFriend()) window->ShowFriendWindow(res.FriendInfos);
 }
 
-// Lists the found players whom the player can still follow.
+// Lists the players that the search has found, except those whom this player already follows or can't follow.
 void OnRes_SearchFriend_Nimbo(CDUser&, const SearchFriendRes& res, std::string searchText) {
     const CDFriend& friends = *CDFriend::Get();
     List<UserProfile> found = List<UserProfile>::Empty();

@@ -1,4 +1,4 @@
-// Requests that load and change the player's friends and blocked players, and the search for new friends.
+// The requests that load and change the lists of friends and blocked players, and the search for new friends.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -8,13 +8,13 @@ namespace VtRequest {
 
 // Loads the friend lists, and shows them in the friends window if it is open.
 Routine _Get_Friend_List();
-// Searches players by nickname, for the window that adds friends.
+// Finds players by nickname, for the window that adds friends.
 Routine _Friend_Search(std::string searchText);
 // Loads the players whom the player blocks, for the window that lists them.
 Routine _Get_BlockFriend_List();
 
 // Changes the player's relation to another player, and shows a message about it. PlayerNickname is the other player's
-// name for the message.
+// name, as it appears in the message.
 Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname);
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);

@@ -31,7 +31,7 @@ public:
     Ref<Node> m_RecommandWidget, m_FavoriteWidget, m_BothFollowWidget, m_HeartWidget, m_FoodWidget, m_OrrinFriendWidget;
     // Shown for a friend who hasn't played for days. m_DisableWakeUpWidget means that the friend blocks messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
-    Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name with the marks behind it
+    Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name and the marks after it
     // The friend's last visit to the player's home.
     Ref<VtUIChildWidgetAlign> m_LastVisitWidget;
     Ref<Label> m_LastVisitDays, m_LastVisitText;
@@ -41,8 +41,8 @@ public:
     void OnClick() override;
     void OnButton_WakeUpFriend();
 
-    // Updates the marks beside the friend's name. They show whether the two follow each other, and whether the player
-    // can still get a heart or a dish in the friend's home today.
+    // Updates the marks beside the friend's name. They show whether the friend and the player follow each other, and
+    // whether the player can still get a heart or a dish in the friend's home today.
     void UpdateMarks();
     // Updates the wake-up button after a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();

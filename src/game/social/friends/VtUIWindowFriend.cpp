@@ -33,7 +33,7 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// Waits some seconds at most for the player's messenger friends, and then requests the friend list.
+// Waits until the player's messenger friends are loaded, but only for a few seconds. Then requests the friend list.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();

@@ -21,7 +21,7 @@ public:
     void OnHideAfter() override;
 
     void Get_Friend_List();
-    // Lists these followed players, and begins eVtUIMode::Friend.
+    // Shows the given players in the list, and begins eVtUIMode::Friend.
     void ShowFriendWindow(const List<FriendInfo>& followInfos);
     void ShowFriendWindow(const List<VtFriendInfo>& friendInfos);
 
@@ -60,6 +60,6 @@ private:
     void ApplyEdit(const Text& playerId, eEditState state, Row added);
 
     std::vector<Row> FriendItemDatas;  // in the order of the list
-    List<VtFriendInfo> friendInfos;    // of the developer mode
+    List<VtFriendInfo> friendInfos;    // used only in the developer mode
     bool IsOpenDone = false;           // whether the open window has received the list
 };

@@ -68,7 +68,7 @@ public:
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
     // Updates the rows on both tabs after the player has followed, unfollowed or blocked somebody.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
-    // Removes from both tabs a player who can't be followed.
+    // Removes somebody from both tabs. Called when the player can't follow that person.
     void RemoveSearchFriend(const Text& playerId);
 
     // Set by the layout.

@@ -8,7 +8,8 @@ namespace VtUtil {
 
 // Whether the player has blocked this other player, or the other way round.
 bool IsBlockOrBlocker(const std::string& playerId);
-// Whether the player may see somebody's profile. If either has blocked the other, a message says why not.
+// Whether the player may see somebody's profile. If one of the two has blocked the other, shows a message and returns
+// false.
 bool MayOpenProfile(const std::string& playerId);
 
 // Whether somebody has played in the last USER_SLEEPING_TIME_DAY days. If not, they count as "sleeping".

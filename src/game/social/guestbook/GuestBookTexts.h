@@ -19,12 +19,12 @@ struct GuestBookWords {
 
 // Reads the text of an entry. Returns nullopt if the text is invalid.
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
-// Adds the player's name, photo and look to their words.
+// Adds the player's name, photo and look to `words`.
 GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
 // The beginning of an entry, for the balloon over its writer.
 std::string ShortenGuestBookText(const std::string& words);
 
-// A row of a guest book: a guest's entry with the host's answer, or the notice that the host has pinned.
+// A row of a guest book: a guest's entry with the host's answer, or the host's pinned notice.
 struct GuestBookSlotData : VtUILayoutItem::DrawData {
     // Returns null if the entry was removed or can't be read. Only the activity window passes isAlarm and hostName.
     static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");

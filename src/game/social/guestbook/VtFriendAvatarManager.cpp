@@ -104,7 +104,7 @@ void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
 }
 
-// Lets the writer of an entry visit. Does nothing if the player has left home while this task was waiting.
+// Lets an entry's writer visit the player's home. Does nothing if the player has left home while this task was waiting.
 Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
     VtFriendAvatarManager* visitors = IsHomeOpen() ? Get() : nullptr;
     if (visitors) visitors->SpawnAvatar(entry);
@@ -185,7 +185,7 @@ Routine VtFriendAvatarManager::Despawn(Ref<VtObjectHandler> visitor) {
 }
 
 void VtFriendAvatarManager::DespawnAllImmediate() {
-    StopAll();  // also ends the goodbyes of leaving visitors
+    StopAll();  // also ends the goodbyes of visitors who are leaving
     std::vector<Ref<VtObjectHandler>> visitors = VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar);
     AvatarList.clear();
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();

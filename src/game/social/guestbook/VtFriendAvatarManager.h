@@ -1,5 +1,6 @@
-// Lets up to three players who have written in the guest book visit the player's home. Their avatars stroll about, and
-// speech balloons show the beginning of their entries. The visitors leave when the player closes the guest book.
+// Shows visitors in the player's home: up to three players who have written in the guest book. Their avatars stroll
+// about, and speech balloons show the beginning of their entries. The visitors leave when the player closes the guest
+// book.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -9,7 +10,7 @@
 class BallonDialogCtrl;
 class VtObjectHandler;
 
-// A writer of the guest book who visits the player's home.
+// A visitor who has written in the player's guest book.
 struct FriendAvatarVisit {
     // Shows or hides the visitor.
     void SetActive(bool isActive) const;
@@ -41,7 +42,7 @@ public:
     void SetActiveAll(bool isActive);
     // Lets every visitor wander, or stand still.
     void SetAllWandering(bool isWandering);
-    // Called when the player comes home. Lets the recent writers visit if there are unread entries.
+    // Called when the player comes home. If the guest book has unread entries, its latest writers come to visit.
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 

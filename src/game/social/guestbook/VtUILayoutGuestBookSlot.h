@@ -1,4 +1,4 @@
-// The rows of a guest book: an entry with the host's answer below it, and the notice that the host has pinned.
+// The rows of a guest book: an entry with the host's answer below it, and the host's pinned notice.
 #pragma once
 
 #include "game/social/guestbook/GuestBookTexts.h"

@@ -208,7 +208,7 @@ void VtUIWindowGuestBookMain::OnClick_Write() {
     }
 }
 
-// Removes the newest entry in the list and all older ones. Entries that have arrived in the meantime stay.
+// Removes the newest entry in the list and all older ones. Keeps entries that have arrived since the list was loaded.
 void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     if (entries.GetRows().empty()) return;
     const auto removeAll = [newest = Text(entries.GetRows().front().id)] {

@@ -33,7 +33,7 @@ public:
     // Set by the layout.
     Ref<UIInput> Input_Message;
     Ref<Button> Button_Send;
-    Ref<Toggle> Toggle_Kind;  // makes the entry a notice in the player's own book, or secret in other books
+    Ref<Toggle> Toggle_Kind;  // in the player's own book, makes the entry a notice; in other books, makes it secret
     Ref<Node> Toggle_Locked;  // lies over the toggle while it can't be changed
 
 protected:

@@ -37,7 +37,8 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
 // Shows how many follow this player, and how many this player follows. The server counts mutual follows separately.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
     const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
-    const SocialCounts counts = known ? *known : SocialCounts();  // zeros replace the previous profile's counts
+    // If the counts are unknown, shows zeros instead of the previous profile's counts.
+    const SocialCounts counts = known ? *known : SocialCounts();
     SetFollowers(counts.followedCount + counts.friendCount);
     SetFollowing(counts.followCount + counts.friendCount);
 }

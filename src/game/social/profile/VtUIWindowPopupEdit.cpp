@@ -60,7 +60,7 @@ void VtUIWindowPopupEdit::ShowProfileEditWindow() {
     ShowWindow();
 }
 
-// Fills the wheels here because they can't scroll to a date before the window is shown.
+// Fills the wheels here, because they can't scroll until the window is shown.
 void VtUIWindowPopupEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateBirthdayWidgets();

@@ -17,9 +17,9 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
-    Ref<Node> m_ShowBirthDayWidget;                                               // a note: the birthday is hidden
+    Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
     List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is public
-    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // m_genderToggledObject: no gender
+    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last one stands for no gender
 
     void ShowProfileEditWindow();
     void UpdateGenderTabByType(eGender GenderType);

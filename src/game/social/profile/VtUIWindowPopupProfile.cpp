@@ -152,7 +152,8 @@ void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
-// Waits until the player's messenger friends are loaded, and then loads the visitors. Messenger friends get a mark.
+// Waits until the player's messenger friends are known, and then loads the visitors. Visitors who are messenger friends
+// get a mark.
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();

@@ -70,7 +70,7 @@ private:
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
     glm::vec3 FirstBalloonPosition{0};
-    glm::vec3 place{0};  // the menu's ideal position, which may be partly off the screen
+    glm::vec3 place{0};  // the menu's position in the UI's world space, before the menu is moved onto the screen
     bool bMoveTargetChar = false;
     bool isUniqueFriendChar = false;
 };

@@ -50,7 +50,7 @@ public:
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;
     int32_t SignUpMaxSlotCount = 0;
-    std::shared_ptr<CDMarket> Market;  // filled in the developer mode only, in place of NimboFriendSales
+    std::shared_ptr<CDMarket> Market;  // used only in the developer mode, in place of NimboFriendSales
 
     // The owner's requests on the request board. They are stored only if the player follows the owner.
 

@@ -1,4 +1,4 @@
-// Requests for the hearts in other players' homes, and functions that heart and food requests share.
+// Requests for the hearts in other players' homes. Also contains functions that the food requests use.
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"

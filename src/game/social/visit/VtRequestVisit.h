@@ -16,7 +16,7 @@ class VtPlacementObject;
 namespace VtRequest {
 
 // The player can't take a heart while one of the locks is true.
-inline bool User_Visit_Lock = false;         // a visit is being requested; the player can't eat a host's dishes either
+inline bool User_Visit_Lock = false;         // a visit is being requested; also blocks eating a host's dishes
 inline bool Harvest_Heart_Lock = false;      // a heart is being requested
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
@@ -44,15 +44,15 @@ Routine _GetVisitHistoryReq(ListPage page);
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);
 // Called when a new day has begun: hearts and dishes are available everywhere again.
 void RenewHearts();
-// Counts a heart or food request until its reward has been shown. The next visit waits until the count is 0.
+// Counts a request for a heart or food until its reward has been shown. The next visit waits until the count is 0.
 struct HeartOrFoodCount {
     HeartOrFoodCount() { ++Heart_Or_Food_Req_Count; }
     ~HeartOrFoodCount() { --Heart_Or_Food_Req_Count; }
     HeartOrFoodCount(const HeartOrFoodCount&) = delete;
 };
 
-// Records that the player has requested the heart or food of an object. Returns false if this object has already been
-// recorded during the visit.
+// Records a request for an object's heart or food. Returns false if this object has already been recorded during the
+// visit.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
 // Lets the player request an object's heart or food again. If uniqueKey is 0, this applies to all objects.

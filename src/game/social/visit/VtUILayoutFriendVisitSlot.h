@@ -42,7 +42,7 @@ public:
     void OnDespawnedDrawItem() override;
     // In a friend's home, visits the tapped player. Anywhere else, shows the tapped player's profile.
     void OnDrawItemClick();
-    // Call it after the player has taken a heart or eaten from a dish.
+    // Call this after the player has taken a heart or eaten from a dish.
     void UpdateMarks();
 
 protected:

@@ -188,7 +188,7 @@ void VtUIWindowFriendRoomTop::FocusHost() {
             return void(FriendLayoutScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0));
 }
 
-// Updates the buttons for visiting the friends before and after the host in the friend list.
+// Updates the buttons that lead to the previous and the next friend in the friend list.
 void VtUIWindowFriendRoomTop::UpdateShortcut() {
     if (!IsLive()) {
         const List<VtFriendInfo>& friends = Info().FriendInfoList;

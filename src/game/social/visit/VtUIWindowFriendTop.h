@@ -1,4 +1,5 @@
-// The host of a visit at the top of the screen: face, name, level and, for a few seconds, the message of the day.
+// The window at the top of the screen during a visit. It shows the host's face, name and level. For a few seconds, it
+// also shows the host's message of the day.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -35,7 +35,7 @@ std::string ChecksumOf(std::string_view content);
 Checksums LoadChecksums();
 void SaveChecksums(const Checksums& checksums);
 
-// Finds the files of a list that are missing from a folder or differ from their checksum. Call this on a worker thread,
+// Finds the listed files that are missing from the folder or don't match their checksums. Call this on a worker thread,
 // since it reads every file.
 std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums);
 

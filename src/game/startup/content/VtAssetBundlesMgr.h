@@ -72,16 +72,16 @@ public:
     // Whether closing a bundle removes its record. Otherwise the record is kept for reopening.
     static inline bool AssetBundleUnloadWithDestroy = true;
 
-    // Opens the bundle with the manifest.
+    // Opens the bundle that contains the manifest.
     static void Initialize(const std::string& manifestAssetBundleName);
 
     // Opens a bundle or adds a reference to it. Each call needs a matching unload. Names ignore case.
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
-    // With unloadAllLoadedObjects, the assets loaded from the bundle are destroyed when it closes.
+    // With unloadAllLoadedObjects, closing the bundle also destroys the assets that were loaded from it.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
     // The record of a bundle. Null if the bundle or one of its dependencies has not been opened.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
-    // Replaces the quality suffix in the name of a "raw_" bundle with the quality that the player has chosen.
+    // In the name of a "raw_" bundle, sets the quality suffix to the player's chosen quality.
     static std::string RemapVariantName(const std::string& name);
 
     static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundleName,
@@ -119,12 +119,11 @@ public:
     // Loads the manifest. If that fails, tries a second time.
     Routine Initialize();
 
-    // Puts a copy of every template of a bundle below this object, and stores in fUnLoadTime how many seconds this
-    // took.
+    // Fills this object with copies of a bundle's templates. Stores in fUnLoadTime how many seconds this took.
     Routine UncompressedLoad(std::string bundleName);
     float fLoadTime = 0, fUnLoadTime = 0;  // seconds
 
-    // The folder with the bundles for a kind of device; empty for devices without one.
+    // The folder with the bundles for a kind of device, or an empty string if there is none.
     static std::string GetPlatformFolderForAssetBundles(DevicePlatform platform);
     static bool CheckFileExists(const std::string& path);
 };

@@ -56,7 +56,7 @@ public:
     bool ClearCashingObject(const std::string& bundleName);
     void ClearCashingObject() { CashingAssetObjectDic.clear(); }
 
-    // Replaces the shaders of all materials below a node by the current shaders of the same names.
+    // For all materials below a node, replaces the shader with the current shader of the same name.
     static void refresh_shader(Node& object);
 
 private:

@@ -53,7 +53,7 @@ public:
 
     // Finds out what must be downloaded. Stops the routines and closes the message boxes left from an earlier login.
     Routine PatchCheck();
-    // Whether PatchCheck succeeded. If not, a message box that quits the game is showing.
+    // Whether PatchCheck succeeded. If not, a message box is showing, and the game quits when the player confirms it.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
     // Shows the download's size, and waits until the player agrees.

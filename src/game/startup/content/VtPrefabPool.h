@@ -19,7 +19,7 @@ public:
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
     void Init() {}  // does nothing, because Get already creates the pool
 
-    // True keeps returned copies for reuse. False destroys them.
+    // Whether copies that are returned to the pool are kept for reuse. Otherwise, they are destroyed.
     static bool UseSpawnPool() { return mUseSpawnPool; }
     static void SetUseSpawnPool(bool use);
     static inline bool UseCachingLoad = true;          // whether templates stay loaded

@@ -49,7 +49,7 @@ Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundle
 
 // The MD5 digest of some bytes as 32 lower-case hex digits.
 std::string Md5Sum(std::string_view bytes);
-// Replace the application's folder at the start of a path with "Assets", and the other way round.
+// Convert a path that starts with the application's folder into one that starts with "Assets", and back.
 std::string DataPath_To_AssetPath(std::string path);
 std::string AssetPath_To_DataPath(std::string path);
 

@@ -42,7 +42,7 @@ public:
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 
-    // Redraws the slot. With isSpawn the selection mark changes without its animation.
+    // Redraws the slot. If isSpawn is set, the selection mark changes without its animation.
     void UpdateSlotInfo(bool isSpawn);
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

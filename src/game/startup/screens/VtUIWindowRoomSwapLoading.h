@@ -16,7 +16,7 @@ public:
     float m_duration = 2;  // seconds
     Ref<Sprite> m_RoomIcon;
     Ref<ProgressBar> m_Progress;
-    Ref<Node> m_tween;  // turning rays, shown while the field is rebuilt
+    Ref<Node> m_tween;  // rotating rays of light, shown while the field is rebuilt
 
     // Shows the window. Call this after the home's data has changed. The window keeps the lock until it closes.
     void ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock);

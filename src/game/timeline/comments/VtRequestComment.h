@@ -17,7 +17,7 @@ Routine _Timeline_DiscardArticle(Text articleId);
 // Opens an article, if it is still there.
 Routine _Timeline_GetArticle(Text contentId);
 
-// Load an article's comments, write one, and love, delete, report or hide one.
+// Load an article's comments, or write, love, delete, report or hide a comment.
 Routine _Timeline_GetTimeLineComments(Text articleId, ListPage page);
 Routine _Timeline_WriteComment(WriteComment com);
 Routine _Timeline_LoveComment(Comment comment, bool loveOrNot);
@@ -28,7 +28,7 @@ Routine _Timeline_DiscardComment(Comment DiscardComment);
 // Load the number of new notices, or a page of all notices. Loading the first page resets the number to 0.
 Routine _Timeline_GetPlayerNoticeCount();
 Routine _Timeline_GetPlayerNotices(ListPage page);
-// Mark a notice as read, or delete it. Then the article that the notice is about opens.
+// Mark a notice as read, or delete it. Both functions then open the article that the notice is about.
 Routine _Timeline_ReadPlayerNotice(int64_t noticeSeq, Text contentId);
 Routine _Timeline_DeletePlayerNotice(int64_t noticeSeq, Text contentId);
 

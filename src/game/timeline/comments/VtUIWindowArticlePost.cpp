@@ -145,7 +145,7 @@ void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     comments.Reload();
 }
 
-// Changes to the article and comments on the screen
+// Updating the displayed article and its comments
 
 void VtUIWindowArticlePost::RemoveComment(const Comment& comment) {
     if (mCurArticle && mCurArticle->articleId == comment.articleId &&

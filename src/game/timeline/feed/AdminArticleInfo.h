@@ -7,5 +7,6 @@
 // Loads the list of received articles; empty if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
-// Returns when an article was first received. If `info` doesn't list the article yet, adds it with the present time.
+// Returns the time at which an article was first received. If `info` doesn't list the article yet, adds it with the
+// present time.
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

@@ -17,7 +17,7 @@ public:
     // Calls AddPage, but skips articles that the player has reported or hidden. `received` also counts these articles.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
-    // Removes all articles by one player, for example after a block.
+    // Removes all articles by one author, for example when the player blocks this author.
     void RemoveAuthor(const Text& playerId);
 
 private:

@@ -57,7 +57,8 @@ struct ArticlePlace {
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;
 
-// Shows the player's new name and main photo on their posts and comments. Call this after either has changed.
+// Shows the player's new name and main photo on their posts and comments. Call this after the name or the photo has
+// changed.
 void SignMyWords(const CDProfile& me);
 
 // The place whose posts a window shows: the timeline or the guild's board.

@@ -9,7 +9,8 @@ namespace VtRequest {
 // A page of everybody's posts or the player's own, for the timeline's main window.
 Routine _Timeline_GetArticleIds(ListPage page);
 Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
-// A page of the posts with a tag, and the tags that the server recommends.
+// The first function requests a page of the posts with a hashtag. The second one requests the hashtags that the server
+// recommends.
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 

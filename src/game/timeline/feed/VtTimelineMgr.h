@@ -1,4 +1,4 @@
-// The articles that the windows of the timeline and of the guild's board show. There is only one object for each
+// The articles shown in the windows of the timeline and of the guild's board. There is only one object for each
 // article. All lists, menus and comment windows share this object, so a change appears in all of them.
 #pragma once
 

@@ -45,7 +45,7 @@ public:
 protected:
     const Article* GetArticle() const;
     const ArticleSlotData* GetData() const;
-    // Whether the row is in the window with the post's comments, which shows the whole post.
+    // Whether the row is in the window that shows the whole post and its comments.
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
@@ -64,7 +64,7 @@ private:
     std::string shownWriter;
 };
 
-// The guild's board has the same rows.
+// The guild's board has the same rows as the timeline.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
 // A timeline row for posts about events in the game, and for posts that share another post. News with a picture also

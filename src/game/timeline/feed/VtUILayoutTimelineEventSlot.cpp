@@ -1,4 +1,4 @@
-// The rows of posts about events in the game, and the operators' banners.
+// The timeline's rows for operators' banners and for posts about events in the game.
 #include "core/text/ReadNumber.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"

@@ -14,7 +14,7 @@ class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 
 public:
-    // Shows a tag, with or without "#" in front. Hides the node if the tag is empty.
+    // Shows a tag. Adds "#" if the tag doesn't begin with one. Hides the node if the tag is empty.
     void Show(const Text& tag);
     void OnClick_Tag();
 

@@ -13,6 +13,6 @@ public:
     void RefrestList() override;
     // Also scrolls to the new post.
     void AddArticle(const SharedArticle& article) override;
-    // Counts one more share of this post. Called when the player has shared it.
+    // Adds 1 to the post's number of shares. Called when the player has shared the post.
     void AddShareTargetArticle(const Text& articleId);
 };

@@ -62,7 +62,7 @@ public:
     }
 
 private:
-    // Removes blanks, "#", colour codes, and commas, which would end the tag.
+    // Removes blanks, "#" and colour codes. Also removes commas, because they would end the tag.
     static std::string Clean(std::string tag) {
         std::erase_if(tag, [](char letter) { return letter == ' ' || letter == '#' || letter == ','; });
         for (size_t from = tag.find('['), to; from != std::string::npos; from = tag.find('[')) {

@@ -47,7 +47,8 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// After the player has shared an event, such as a new level, hides the share button in the window that announced it.
+// Hides the share button in the window that announced an event, such as a new level. Called after the player has shared
+// the event.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {

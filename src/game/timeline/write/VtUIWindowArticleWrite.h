@@ -38,7 +38,7 @@ protected:
     // Resets the window for a new post.
     virtual void Init();
     virtual UIInput* GetInput() const { return InputContent.Get(); }
-    // A key for the unsent text. The text comes back if the window next opens with the same key.
+    // What the text is for. Unsent text is kept until the window opens for another purpose.
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can be sent without text.
     virtual bool CanBeWordless() const { return false; }

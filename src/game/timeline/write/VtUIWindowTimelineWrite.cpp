@@ -131,7 +131,7 @@ void VtUIWindowTimelineWrite::OnShowBefore() {
     ShowCard();
 }
 
-// Shows the post's card or, if the post shares another one, the card of the original.
+// Shows the post's card. If the post shares another post, shows the other post's card instead.
 void VtUIWindowTimelineWrite::ShowCard() {
     const bool isShared = feed.type == int32_t(SHARE);
     if (ShareUserPhoto && isShared)
@@ -228,7 +228,7 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
     VtTask::Request(VtRequest::_Timeline_WriteUserArticle(req));
 }
 
-// If the post has a photo, uploads the photo first.
+// If the post has a photo, uploads the photo. Then sends the post.
 Routine VtUIWindowTimelineWrite::WriteGameFeedReq(WriteGameFeedArticle post) {
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive() && HasPhoto(post.type)) {

@@ -69,7 +69,7 @@ void VtPrologueMgr::OnCreated() {
     VtCamera::ApplySafeArea(m_uiCamera.Get());
 }
 
-// Sets the game back to normal speed, in case the story was paused or fast-forwarded.
+// Restores the game's normal speed, in case the story was paused or fast-forwarded.
 void VtPrologueMgr::OnDestroyed() {
     if (m_pause) SetPause(false);
     SetSkip(false);

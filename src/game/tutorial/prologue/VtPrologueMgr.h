@@ -44,7 +44,7 @@ public:
     void SkipPrologue();
     void Release();
 
-    std::string NickName;    // the new player's name, which texts show during the prologue
+    std::string NickName;    // the new player's name, as shown in the prologue's texts
     bool IsSkipAll = false;  // the player has chosen to skip the story
 
     // Set in the .template file.

@@ -19,7 +19,7 @@ public:
     void SetActiveTouchObject(bool state);
     // Hides the objects that the animations have shown.
     void ResetEventObject();
-    // Starts to load the home. Meanwhile the avatar and the villager walk at these world positions.
+    // Starts to load the home. Meanwhile, the avatar and the villager walk on the spot, at these world positions.
     void BeginLoading(const VtPrologueStep& step, glm::vec3 posChar, glm::vec3 posNpc);
 
     void OnClick_LoadingDialogue();  // shows the next line

@@ -179,7 +179,7 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     CDTutorial::Get()->SetComment(Message);
     window->GetNode().SetActive(false);
     window->ShowWindow();
-    window->GetNode().SetActive(true);  // restarts the components of a window that was open
+    window->GetNode().SetActive(true);  // restarts the components if the window was already open
     window->SetNPCObject(NPCId);
 }
 

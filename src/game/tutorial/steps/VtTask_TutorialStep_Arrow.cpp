@@ -60,8 +60,8 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
         co_await PhysicsStep();
 }
 
-// Disables all buttons except the targets and the buttons of message boxes. Adds each button that it disables to
-// disabledButtons, so that the end of the tutorial enables the button again.
+// Disables all buttons except the targets and the buttons of message boxes. Buttons that were enabled before are added
+// to disabledButtons, so that the end of the tutorial can enable them again.
 void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {

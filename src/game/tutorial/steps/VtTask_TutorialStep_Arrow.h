@@ -20,13 +20,13 @@ class VtTask_TutorialStep_Arrow final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    // Enables the buttons with these names, and disables all others outside message boxes. Returns the widget of a
-    // named button in an open window, or null.
+    // Enables the buttons with these names, and disables all others except those in message boxes. Returns the widget
+    // of a named button in an open window, or null.
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 
     bool ShowArrow = true;   // if false, the step removes markers instead of showing one
-    bool RemoveAll = false;  // also removes all markers over the field, and highlighted tiles
+    bool RemoveAll = false;  // also removes the tiles' highlights and all markers over the field
     TArrowType ArrowType = TArrowType::TAP;
     TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;

@@ -365,7 +365,7 @@ TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
     EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
     const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
     EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
-    // A zone's sign twinkles once the player has both the level and the materials that the zone asks for.
+    // A zone's sign twinkles as soon as the player has both the level and the materials that the zone asks for.
     const Node& twinkle = *sign.Find("Body/Face/Badge/Ready");
     CDUser& me = *CDUser::Mine();
     me.LevelInfo->SetUserLevel(50);

@@ -178,8 +178,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow connection, the game's copy of the server's clock runs a little behind. The game must still notice when a
-// season ends, and when the final ranks are known an hour later.
+// On a slow connection, the game's copy of the server's clock runs a little behind. The game must still notice the end
+// of a season. An hour later, it must notice that the final ranks are known.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
@@ -319,7 +319,7 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
             wait 1)");
     EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
     EXPECT_TRUE(CDAirBalloon::Get()->isExploring());
-    // The window that offers an early return for gems closes when the balloon comes back by itself.
+    // If the balloon comes back by itself, the game closes the window that offers an early return.
     Play(R"(tap AirBalloon_main/Hurry
             until Instant_Call_Balloon
             skip 7300

@@ -1,4 +1,4 @@
-// Tests how the game loads the player's messenger friends, and the window in which the player adds and invites them.
+// Tests the loading of the player's messenger friends, and the window in which the player adds and invites them.
 #include "core/tasks/VtTask.h"
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/platform/social/SocialTest.h"
@@ -136,7 +136,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
                                            "[b]eve([b]eve!) Follow"};
     EXPECT_EQ(Rows(), rows);
 
-    // Asking for the friends again makes no second call to the messenger, and the list stays.
+    // Asking for the friends again makes no second call to the messenger, and the list stays the same.
     manager->SetOrrinFriendInfos();
     Settle(Step);
     Wait(1);

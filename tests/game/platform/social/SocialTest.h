@@ -1,4 +1,4 @@
-// A fixture for tests with messenger friends. It creates a player, the game's real windows and tables with a few rows.
+// A fixture for tests with messenger friends. It creates a player, the game's real windows, and tables with a few rows.
 // Message boxes and screens are recorded in `events`.
 #pragma once
 

@@ -181,7 +181,8 @@ TEST_F(MarketTest, ClothesAreSoldByThePiece) {
     ExpectSameAsServer();
 }
 
-// Neighbours buy clothes even with a full wardrobe. Otherwise, players who sell many clothes would run out of buyers.
+// Neighbours buy clothes even when their wardrobes are full. This way, players who sell many clothes never run out of
+// buyers.
 TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
     StartWith({});
     for (const Text& neighbour : GetNeighbours()) {

@@ -6,7 +6,8 @@
 
 using ProfileEdit = GameTest;
 
-// The date picker for the birthday offers every day of this year, even future ones, and of the 150 years before.
+// The date picker for the birthday offers every day of this year and of the previous 150 years. It even offers days in
+// the future.
 TEST_F(ProfileEdit, EveryDayOfTheWheelsIsABirthday) {
     Start();
     const int32_t year = VtTimeSystem::UtcNow().Year();

@@ -372,7 +372,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
-    VtRequest::UserVisit(Bori);  // before the player arrives, push 19 reports that the host has blocked the player
+    VtRequest::UserVisit(Bori);  // before the player arrives, a push message says that the host has blocked the player
     Play("hurry wait 0.2");
     EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));

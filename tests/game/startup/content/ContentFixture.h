@@ -20,7 +20,8 @@
 #include "standin/platform/StandInDevice.h"
 #include "standin/platform/StandInServices.h"
 
-// Answers each message box in the next frame instead of showing it: with OK, unless the test gives another answer.
+// Answers each message box in the next frame instead of showing it. The answer is OK, unless the test gives another
+// one.
 class PlayersBoxes final : public FakeMessageBoxes {
 public:
     std::string told;  // each message box's text id and values, such as "114(0.50 MB) 109Type=10 "

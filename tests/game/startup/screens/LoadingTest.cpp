@@ -102,7 +102,7 @@ TEST_F(LoadingTest, TipsComeFromTheTablesOnceThereAreAny) {
 TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     VtUIWindowLoading& window = ShowLoading(eVtLoadingOption::MainLoadingWindow);
     common->SetMainLoadingProgressValue(0.5f, true);
-    EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // half of the main loading, which makes up 80 % of the bar
+    EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // the main loading is half done, and makes up 80 % of the bar
     EXPECT_EQ(model->MaxPercent(), 100);
     const auto shown = [&] { return window.ImageLoader->ProfileImageURL(); };
     common->SettingLoadingImage();
@@ -115,7 +115,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     common->SettingLoadingImage();
     Run(10);
     const std::string first = shown();
-    common->SettingLoadingImage();  // a second call changes nothing
+    common->SettingLoadingImage();  // changes nothing, because the pictures already take turns
     Run(20);                        // each picture stays for one second at least
     EXPECT_THAT((std::set{first, shown()}), ElementsAre("http://127.0.0.1:1/one.png", "http://127.0.0.1:1/two.png"));
     Run(20);

@@ -55,7 +55,7 @@ TEST_F(LoginWindowTest, ShowsThePageThatWasAskedForLast) {
     Run(12);
     EXPECT_EQ(Pages(), "Logo ");
 
-    // A page that is chosen while the window is closed appears when it opens.
+    // If a page is chosen while the window is closed, the window opens with this page.
     window->CloseWindow();
     Run(12);
     Show(Login_Orrin);

@@ -16,9 +16,9 @@ struct RoomSwapTest : StartScreen {
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
     }
-    // Shows the window as the handler of the room swap request does.
+    // Shows the window in the same way as the room swap request's handler does.
     void Show() { window->ShowRoomSwapLoading(0, VtUIInputLock(eVtLock::_RoomSwap)); }
-    // Blocks the task queue for this time. The tasks that build the room have to wait.
+    // Blocks the task queue for `seconds`, so that the tasks that build the room have to wait.
     void DelayBuilding(float seconds) { VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(Wait(seconds), 1)); }
     static Routine Wait(float seconds) { co_await Seconds(seconds); }
 

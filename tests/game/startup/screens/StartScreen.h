@@ -46,7 +46,7 @@ protected:
     static void Run(int frames, float seconds = 0.05f) {
         for (int i = 0; i < frames; ++i) Engine::Frame(seconds);
     }
-    // Taps the part at this path in a window, and gives the screen time to react.
+    // Taps the part at this path in a window. Then runs some frames, so that the screen can react.
     static void Tap(const Component* window, const char* path) {
         ASSERT_TRUE(window);
         Node* part = window->GetNode().Find(path);
