@@ -43,7 +43,7 @@ set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra ${WARNINGS_ARE_ERRORS} -Wno-unuse
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
 set(TEST_OPTIONS -O0)  # tests compile three times as fast; the libraries are still optimized
 add_link_options(-fuse-ld=lld -pthread -rdynamic)  # -rdynamic lets crash reports name functions
-add_link_options(-Wl,--threads=2)  # the linker would take all cores, and dozens of programs are linked side by side
+add_link_options(-Wl,--threads=2)  # otherwise, each linker takes all cores, and dozens of linkers run at once
 if(SANITIZE)
   list(APPEND COMPILE_OPTIONS -fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
   add_link_options(-fsanitize=address,undefined)
@@ -179,8 +179,8 @@ function(program NAME FOLDER)
   use_precompiled_for(${NAME} ${FOLDER})
 endfunction()
 
-# Makes a library from the sources in src/FOLDER, except those in the subfolder WITHOUT. Only some programs link this
-# library.
+# Makes a library from the sources in src/FOLDER. Only some programs link this library. WITHOUT: a subfolder to leave
+# out.
 function(optional_part NAME FOLDER)
   cmake_parse_arguments(ARG "" "WITHOUT" "LIBS" ${ARGN})
   file(GLOB_RECURSE files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${FOLDER}/*.cpp)
@@ -193,9 +193,10 @@ function(optional_part NAME FOLDER)
   add_dependencies(${NAME} generated_sources)
 endfunction()
 
-# Makes a library from src/FOLDER or FOLDER. Its tests are in tests/FOLDER, and its benchmarks in bench/FOLDER. USES:
-# other libraries. LIBS: packages. GENERATED: generated sources. TESTS_USE: more libraries for the tests. SUBFOLDERS:
-# the library includes all subfolders, and each subfolder has its own test program. WITHOUT: a subfolder to leave out.
+# Makes a library from src/FOLDER or FOLDER. Its tests are in tests/FOLDER, and its benchmarks in bench/FOLDER. USES
+# lists other libraries, LIBS lists packages, and GENERATED lists generated sources. TESTS_USE lists more libraries for
+# the tests. With SUBFOLDERS, the library includes all subfolders except WITHOUT, and each subfolder has its own test
+# program.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${FOLDER})

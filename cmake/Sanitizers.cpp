@@ -1,5 +1,5 @@
-// Settings of the sanitizers, for every program that is built with them. They don't report memory that the graphics
-// drivers and fontconfig never free.
+// Settings of the sanitizers, for every program that is built with them. The sanitizers don't report memory that the
+// graphics drivers and fontconfig never free.
 
 extern "C" const char* __asan_default_options() { return "alloc_dealloc_mismatch=0:check_initialization_order=1"; }
 

@@ -141,7 +141,8 @@ HOOK Hook<void(Node& instance)> despawnTemplate;
 HOOK Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
 HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
-// Called after each click on a button in a tutorial, except for buttons that always work, as in message boxes.
+// Called after each click on a button in a tutorial, except for buttons that always work, such as those in message
+// boxes.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
 // These two hooks show and close the ring that fills during a long press. If the ring is already shown, showing it
 // again changes nothing.

@@ -17,7 +17,7 @@ struct Offers {
 Offers GetOffers(Date now);
 // The set's row, or null if the set isn't on sale.
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
-// The items that a set contains: counts by item.
+// How many of each item the set contains.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
 // Whether a set on sale has a piece with this item and count. If setId is 0, searches all sets.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);

@@ -69,7 +69,7 @@ private:
     bool isWanted = false;  // whether a connection is kept open while there are no requests
     bool isResting = false;
     bool isDoubted = false;                               // true after a pause of the app, until the server answers
-    int attempts = 0;                                     // attempts to connect since the last working connection
+    int attempts = 0;                                     // connection attempts since the last working connection
     int refusals = 0;                                     // logins that were refused in a row
     double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // times of Clock::UnscaledTime
 

@@ -1,6 +1,6 @@
-// Values that the whole game shares with its server, and small helpers for dates, colours and files. The helpers for
-// record files are in core/files/VtXmlFiles.h, and the ids of special items in data/rules/KnownItems.h, in the same
-// namespace.
+// Values that the whole game shares with its server, and small helpers for dates, colours and files. The same namespace
+// also has the helpers for record files, in core/files/VtXmlFiles.h, and the ids of special items, in
+// data/rules/KnownItems.h.
 #pragma once
 
 #include "core/files/VtXmlFiles.h"

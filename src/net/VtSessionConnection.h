@@ -35,7 +35,7 @@ struct VtSessionRequest {
     static VtSessionRequest CreateAppLoginRequest(const Identity& identity);
 };
 
-// Gets the result of a request, and the reply's content as JSON text. `content` is null if there is none.
+// Receives the result of a request, and the reply's content as JSON text. `content` is null if there is none.
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 

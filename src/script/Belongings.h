@@ -12,7 +12,7 @@ struct Belongings {
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market
     std::set<std::string> pets;    // kinds, names, growth and buffs
-    std::set<std::string> goals;   // quests, achievements, and how villagers like the player
+    std::set<std::string> goals;   // quests, achievements, and the villagers' affection for the player
     std::set<std::string> tasks;   // missions of the day; Compare ignores them if a new day has begun
     int64_t readAt = 0, dayEnd = 0;
 

@@ -17,7 +17,7 @@ std::set<int32_t> ListItems();
 std::vector<glm::vec2> FindItems(int32_t itemId);
 // A point on the player's own pet; empty if the pet isn't there.
 std::vector<glm::vec2> FindPet();
-// The other players on a shared field, by their nicknames.
+// The nicknames of the other players on a shared field.
 std::vector<std::string> ListPlayers();
 // Another player on the shared field. The description has tile, animation, clothes and pet: "25,21 walk01 7009 pet2".
 struct Player {

@@ -341,7 +341,7 @@ void ScriptPlayer::Scroll(Words words) {
     if (!Targets::ScrollTo(words[0])) throw ScriptFailure(words[0] + " is not on the field");
 }
 
-// Types a text, which replaces what the field holds. A line break in the text is the return key.
+// Types a text into the selected text field, in place of the old text. For each line break, presses the return key.
 void ScriptPlayer::Type(Words words) {
     if (!UIInput::GetSelected()) throw ScriptFailure("no text field is selected: tap one first");
     TouchPlayer keyboard = Finger();

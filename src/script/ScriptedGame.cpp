@@ -186,7 +186,7 @@ void ScriptedGame::Wait(double seconds) {
 
 bool ScriptedGame::WaitUntil(const std::function<bool()>& isDone, double seconds) {
     using Time = std::chrono::steady_clock;
-    const std::chrono::nanoseconds idle = Time::now() - frameDue;  // how long the next frame is overdue
+    const std::chrono::nanoseconds idle = Time::now() - frameDue;  // the time since the next frame was due
     if (isInRealTime && frameDue != Time::time_point() && idle > FrameTime) Clock::Manual::MoveUtc(idle.count() / 100);
     for (int64_t frames = std::llround(seconds / FrameSeconds); !isDone(); --frames) {
         if (isScriptStopped) throw ScriptEnd();
@@ -276,7 +276,8 @@ std::vector<std::string> ScriptedGame::TakeErrors() {
     return std::exchange(errors, {});
 }
 
-// Collects unexpected errors. After a request that was spoiled on purpose, errors are expected, but not exceptions.
+// Collects unexpected errors. After a request that was spoiled on purpose, errors are expected. Exceptions are still
+// unexpected.
 void ScriptedGame::OnLog(const LogLine& line) {
     if (line.level == LogLevel::Log || line.level == LogLevel::Warning) return;
     const std::lock_guard lock(errorMutex);

@@ -38,7 +38,7 @@ public:
     void Launch(const std::string& scene = "MainLogo");
     // Runs until the game first waits for the player, and confirms the download on the way.
     void RunToFirstInput();
-    // Ends the client and forgets all that it held in memory. Its files stay, and the servers run on.
+    // Ends the client and forgets all that it held in memory. Its files stay, and the servers keep running.
     void Close();
     // Closes the client and moves all clocks forward by `seconds`.
     void StayAway(double seconds);
@@ -74,7 +74,8 @@ public:
 
     // Opens the graphics device, without which the game's own screenshots are blank. WritePicture also opens it.
     void OpenGraphics();
-    // Writes the screen as a PNG file and returns its path. A relative name goes to the build folder's shots/.
+    // Writes the screen as a PNG file and returns its path. If `name` is relative, the file goes into shots/ in the
+    // build folder.
     std::string WritePicture(const std::string& name);
 
 private:

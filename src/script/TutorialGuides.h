@@ -1,4 +1,4 @@
-// Turns a tutorial's guides, such as arrows, into script steps that follow the guides.
+// Converts a tutorial's guides, such as arrows, into script steps that follow the guides.
 #pragma once
 
 #include <string>

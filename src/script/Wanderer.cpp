@@ -65,7 +65,7 @@ bool IsLogin(const std::string& address) { return address.ends_with("/session/lo
 // wanderer would seldom see the end of a series of windows.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
-    if (isCalled("/Home")) return 0.1;  // leads away from a place where there is much to do
+    if (isCalled("/Home")) return 0.1;  // this button leaves a place where there is much to do
     return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
 }
 
@@ -256,7 +256,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    // A move inherits this share of the appeal of the best move on the next screen.
+    // The best move on the next screen passes this share of its appeal to the move that leads there.
     constexpr double Foresight = 0.85;
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;

@@ -10,7 +10,7 @@ struct DBC_FieldList;
 struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
 
-// Refuses a request that is well-formed but not allowed. Require refuses malformed ones.
+// Refuses a request that is well-formed but not allowed. For malformed requests, use Require.
 inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }

@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Makes the last part of a reply, after its data. This part contains the changed quests, achievements, missions and
+// Makes the part of a reply that comes after the data. It contains the changed quests, achievements, missions and
 // levels.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
@@ -286,8 +286,8 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Called when a client sends a request over the connection `asking`. Breaks the older connections of the same player
-// and device, which the client no longer uses.
+// Called when a client sends a request over the connection `asking`. Breaks the player's older connections from the
+// same device, because the client no longer uses them.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;

@@ -35,7 +35,7 @@ public:
 
     // The address at which the game finds the server.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
-    // From now on a game in this process reaches the server without the network: each answer takes exactly two frames
+    // From now on, a game in this process reaches the server without the network: each answer takes exactly two frames
     // plus the time that `line` adds.
     void BypassNetwork() { inProcess.emplace(*listener, line); }
     Line line;
@@ -92,13 +92,13 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles all requests passed to ActAt that are now due. At a login, pass the player's id. SendOnlinePush then
-    // skips this player, because the login's reply contains all changes.
+    // Handles each request that was passed to ActAt and is now due. At a login, pass the player's id. SendOnlinePush
+    // then skips this player, because the login's reply contains all changes.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests that games have sent, in order.
     std::vector<std::string> asked;
-    // Whether the device on which the player logged in last is connected.
+    // Whether the device of the player's latest login is connected.
     bool IsConnected(const std::string& playerId) const {
         return std::ranges::any_of(connections, [&](const Connection& connection) {
             return connection.playerId == playerId && IsPlaying(connection);
@@ -144,7 +144,7 @@ private:
     // The device on which the player logged in last is the one that plays. Before the first login, any device may play.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
-    // Tells the player's previous device that another device plays now.
+    // Tells the player's previous device that the player now uses another device.
     void KickFrom(const std::string& lastDeviceId, const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);

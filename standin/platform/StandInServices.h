@@ -35,7 +35,7 @@ public:
     PzOrrinUser pickedFriend;  // whom the player picks for an invitation
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
-    std::vector<PzMessage> messages;                       // in all boxes, the newest first
+    std::vector<PzMessage> messages;                       // in all mailboxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails in place of `messages`
     std::function<void()> onMessagesChanged;               // called when the player has read or deleted mails
     std::function<void()> onChanged;                       // called after a login, a logout or a changed setting

@@ -92,8 +92,8 @@ private:
     const double answerSeconds;
     std::shared_ptr<Line::Link> link;
     bool isOpen = false, hasLeft = false;  // hasLeft: the client's end is closed; the server's may still be open
-    std::vector<std::string> early;        // texts to send once the connection is open
-    LocalHandlers::Socket socket;          // the server's end; null while the connection is closed
+    std::vector<std::string> early;        // texts to send when the connection opens
+    LocalHandlers::Socket socket;          // the server's socket; null while the connection is closed
     std::optional<double> pingedAt;        // set while a ping has no answer yet
 };
 

@@ -65,7 +65,7 @@ private:
 
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
-    double stalledSeconds = 0, cutSeconds = 0;  // until a stall or a cut ends
+    double stalledSeconds = 0, cutSeconds = 0;  // how long the current stall and the current cut still last
     std::minstd_rand chance;                    // has a fixed seed, so that each run draws the same delays
 };
 

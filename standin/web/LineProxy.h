@@ -1,5 +1,5 @@
-// Simulates a phone's slow or broken line in real time. The game connects to the proxy's port. The proxy connects to a
-// server on this machine.
+// Simulates a phone's slow or broken connection in real time. The game connects to the proxy's port. The proxy connects
+// to a server on this machine.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Loads every template of every bundle with all classes linked, so that a wrong name fails here and not in play.
+// Loads every template of every bundle, so that a wrong name fails here and not in the running game. All classes are
+// linked into this test.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -97,7 +98,7 @@ private:
         if (!holder || !holder->GetSprite(name)) Report("its atlas has no sprite", name);
     }
 
-    // Reports the paths that no context class has. If the binding names a class, only that class counts.
+    // Reports the paths that no context class has. If the binding names a class, only that class is searched.
     void CheckPaths(const Binding& binding) const {
         const auto* single = dynamic_cast<const PathBinding*>(&binding);
         for (const std::string& path : binding.ReferencedPaths()) {

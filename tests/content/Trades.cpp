@@ -338,7 +338,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Updates the prices from every trade, again and again, until a trade makes a profit or no price changes.
+// Updates the prices from every trade, again and again, until a trade makes a profit or the prices stop changing.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};

@@ -175,7 +175,7 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
 TEST_F(VtTaskTest, TheQueueComesBackWhenItsObjectIsLost) {
     VtTask::Get().RequestTaskGroup()->GetNode().DestroyNow();
     EXPECT_FALSE(VtTask::PlayTaskGroup("key"));
-    EXPECT_FALSE(VtTask::AddTaskAtNext(Make('A')));  // the task still runs, but outside the queue
+    EXPECT_FALSE(VtTask::AddTaskAtNext(Make('A')));  // the task runs anyway, but outside the queue
     EXPECT_EQ(order, "Aa");
     EXPECT_FALSE(VtTask::CanAddTask());
     VtTask::Request(Ask('B'));

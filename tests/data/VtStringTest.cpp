@@ -24,7 +24,7 @@ protected:
     }
 };
 
-// Answers every message box at once, and remembers what was shown.
+// Answers every message box immediately, and remembers what was shown.
 struct Boxes final : FakeMessageBoxes {
     std::vector<std::string> shown;
     VtUIMessageBox* box = reinterpret_cast<VtUIMessageBox*>(this);

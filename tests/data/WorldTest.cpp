@@ -1,5 +1,5 @@
-// Checks that the rows of the game's tables together make a playable world. The content baker can't check this. A
-// failure names the row.
+// Checks that the rows of the game's tables together make a playable world. The content baker can't check this. The
+// failure message names the row.
 #include <fstream>
 
 #include "core/settings/VtServerConstants.h"
@@ -53,7 +53,7 @@ protected:
 // The player level that a row asks for.
 template <class T>
 int32_t LevelOf(const T& row) {
-    constexpr int32_t playerLevel = 1;  // the id that stands for the player's level in OpenDataIdArray
+    constexpr int32_t playerLevel = 1;  // in OpenDataIdArray, this id stands for the player's level
     return std::max(1, CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
 }
 
@@ -299,7 +299,7 @@ TEST_F(World, RowsFitTogether) {
     // them into a room.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
-    // Each step of a villager's visit leads to another step of its group, or ends the visit.
+    // Each step of a villager's visit leads to another step of the same group, or ends the visit.
     for (Row<DBC_NPCAIData> step : DBC_NPCAIData::GetAll()) {
         SCOPED_TRACE("step " + std::to_string(step->AIID));
         std::vector<int32_t> next = step->Talk_Reply_AI_Id_ListArray;

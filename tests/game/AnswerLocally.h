@@ -24,7 +24,7 @@ void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}
     };
 }
 
-// Lets all requests from now on fail with this result.
+// From now on, all requests fail with this result.
 inline void RefuseLocally(Ref_CmdResult refusal) {
     Hooks::developerRequest = [refusal](std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction> func, double) {
         return ReplyLocally(func, "{}", refusal);

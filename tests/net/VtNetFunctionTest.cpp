@@ -105,7 +105,7 @@ TEST(VtNetConstants, ConvertsDatesColoursAndFiles) {
     VtNetworkDefine::Custom_Social_Service.clear();
 }
 
-// Requests for keys and cheats have no Reply type, so the game can't send these requests.
+// Cheat requests and requests for access keys have no Reply type, so the game can't send them.
 TEST(VtNetwork, UnsentRequestsCantBeSent) {
     EXPECT_TRUE(Sendable<Login2Req>);
     EXPECT_FALSE(Sendable<GetS3ConfigReq>);

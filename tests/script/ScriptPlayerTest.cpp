@@ -141,7 +141,7 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     TakenTiles tiles;
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
         if (object.parentId) continue;  // it stands on a table, whose tiles are taken already
-        // Skip gathering spots, because the game chooses their tiles.
+        // Leave out the gathering spots, because the game chooses their tiles.
         if (DBC_ItemData::GetData(object.itemId, true)->FarmType == Type_FarmType::COLLECTTYPE) continue;
         const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;
         tiles.Put(object.itemId, zoneId, object.posX, object.posY, object.isFlip);

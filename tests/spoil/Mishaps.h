@@ -13,9 +13,9 @@ struct Mishap {
 
     std::string name;
     StandInGameServer::Fault fault;
-    std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
+    std::optional<StandInGameServer::Fault> next;  // the fault injected into the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too; skipped if the mishap before it in the list caused no retry
+    bool isLasting = false;     // the retries fail, too; this mishap is skipped if the one before it caused no retry
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

@@ -1,4 +1,4 @@
-// Requests of the quest book that no script in tests/tours sends.
+// Quest book requests that no script in tests/tours sends.
 #include "core/tasks/VtTask.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "generated/net/quest.h"

@@ -27,7 +27,7 @@ std::map<std::string, std::string> ReadRequests() {
     std::set<std::string> used;
     for (const char* folder : {"src/game", "src/net"})
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
-            // Leaves out the analytics code, which names requests but never sends them.
+            // Leaves out the analytics code, which mentions requests but never sends them.
             if (entry.path().extension() == ".cpp" && entry.path().parent_path() != "src/game/analytics")
                 AddRequestNames(entry, used);
 

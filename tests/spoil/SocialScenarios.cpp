@@ -1,4 +1,4 @@
-// Guest book, dish and timeline requests that no script in tests/tours sends.
+// Requests that no script in tests/tours sends: for guest books, dishes and the timeline.
 #include "core/tasks/VtTask.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"

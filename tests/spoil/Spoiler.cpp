@@ -78,8 +78,8 @@ Things ReadThings(const PlayerState& player) {
 
 std::string RootFolder() { return Files::Parent(Files::Folders().persistent); }
 
-// Returns a hash of the files that a login can read, on the device and on the servers. Large files are content that
-// never changes, so only their names count. Cached pictures are left out.
+// Returns a hash of the files that a login can read, on the device and on the servers. Large files never change, so
+// only their names are hashed. Cached pictures are left out.
 int64_t HashFiles() {
     constexpr size_t LargestRecord = 1 << 20;
     size_t hash = 0;
@@ -123,7 +123,8 @@ Things ToThings(const Value& list) {
     return things;
 }
 
-// Copies a folder as links to its files. Files are replaced and never changed in place, so links are as good as copies.
+// Copies a folder as links to its files. This is as good as real copies, because the files are never changed in place,
+// only replaced by new ones.
 void LinkFiles(const fs::path& from, const fs::path& to) {
     fs::remove_all(to);
     fs::create_directory(to);

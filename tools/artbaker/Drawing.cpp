@@ -140,7 +140,7 @@ void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margi
     }
 }
 
-// "file:line" of a byte in a file.
+// Returns the place of a byte in a file, in the form "file:line".
 std::string PlaceIn(const std::filesystem::path& path, ptrdiff_t offset) {
     std::ifstream file(path);
     std::string before(size_t(std::max<ptrdiff_t>(offset, 0)), ' ');

@@ -39,11 +39,11 @@ struct SheetDrawing {
     std::string pages;       // the bundle for all pages of the collection; if empty, each page has its own
 };
 
-// Reads a sheet, which is all XML files in `folder`. The palette and the shared parts come from `artFolder`, by default
-// the parent of `folder`. Throws std::runtime_error that names the file and what is wrong in it.
+// Reads a sheet, which consists of all XML files in `folder`. The palette and the shared parts come from `artFolder`,
+// by default the parent of `folder`. Throws a std::runtime_error that names the file and says what is wrong in it.
 SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder = {});
 
-// Whether a sheet declares an output. A sheet without one only supplies drawings to others.
+// Whether a sheet declares an output. If it doesn't, the sheet only supplies drawings to other sheets.
 bool HasDestination(const std::string& folder);
 
 using DrawingWords = std::map<std::string, std::string>;

@@ -11,7 +11,7 @@ const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {11, {"RegionFloor", "BeachFloor"}},
                                                          {16, {"RegionFloor", "ForestFloor"}}};
 
-constexpr double VIEW_MARGIN = 7;  // the ground goes on this far beyond the view, in world units
+constexpr double VIEW_MARGIN = 7;  // how far the ground extends beyond the view, in world units
 
 TileRect RectOf(const NamedRow& row) {
     return {{int(row.Number("StartX")), int(row.Number("StartY"))}, {int(row.Number("EndX")), int(row.Number("EndY"))}};
@@ -111,7 +111,8 @@ private:
         return RectangleOf(line, word).All();
     }
 
-    // Returns the tiles named by the words from `first` on, modified by the line's options.
+    // Returns the tiles that `line` describes. `first` is the index of the first word that names tiles. The line's
+    // options, such as "grow", change the result.
     Tiles ShapeOf(const SourceLine& line, size_t first) {
         Tiles tiles, leftOut, *adding = &tiles;
         size_t i = first;

@@ -42,7 +42,7 @@ void Write(const Object& object, const std::string& indent, std::string& text) {
     }
 }
 
-// The ends of a wall's foot, from the left to the right.
+// The left end and the right end of a wall's foot.
 std::pair<glm::dvec2, glm::dvec2> FootOf(const FieldArea& wall) {
     const glm::dvec2 start = CornerOf(wall.rect.least);
     return wall.RunsAlongX() ? std::pair(start, start + WorldOf(wall.WallLength(), 0))
@@ -88,7 +88,7 @@ void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, in
     }
 }
 
-// Adds the front sides of a pier, and a pile under every other board.
+// Adds the front sides of a pier, with a pile under every second board.
 void AddPier(Object& parent, const Tiles& boards) {
     std::vector<PlacedSprite> sides, piles;
     for (const Tile tile : boards)
@@ -98,7 +98,7 @@ void AddPier(Object& parent, const Tiles& boards) {
             if ((tile.x + tile.y) % 2 == 0) piles.push_back({"trim_pile", CornerOf(tile)});
         }
     piles.insert(piles.end(), sides.begin(), sides.end());
-    // The sides are drawn below the pier's boards. Otherwise, they would cover some boards at an inner corner.
+    // The pier's boards must be drawn over its sides. Otherwise, the sides would cover some boards at an inner corner.
     AddPieces(parent, "Pier", "sprites=ground kind=Background order=" + std::to_string(GROUNDS.size() - 1), piles);
 }
 

@@ -5,7 +5,7 @@
 #include <cstdint>
 
 namespace {
-const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // half a tile's width, and also a tile's height, in world units
+const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // a tile's height, and half its width, in world units
 }
 
 Tiles TileRect::All() const {

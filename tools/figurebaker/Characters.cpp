@@ -168,7 +168,7 @@ private:
         return dye;
     }
 
-    // Finds a skin and its figure. Without `name`, finds the skin that the row names in this column.
+    // Finds a skin and its figure. Without `name`, takes the skin's name from the given column of the row.
     Worn Find(const NamedRow& row, const std::string& column) const { return Find(row, column, row.Text(column)); }
     Worn Find(const NamedRow& row, const std::string& column, const std::string& name) const {
         for (const Figure& figure : figures)

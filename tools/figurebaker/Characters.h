@@ -4,8 +4,8 @@
 #include "figurebaker/Figure.h"
 #include "tablebaker/Rows.h"
 
-// Writes files into the bundles below `out`: a template for each body, villager and pet, the colour table, and the
-// icons whose names begin with "look_". If a row names a skin that no figure has, throws a SourceError with the row's
-// file and line.
+// Writes the colour table, the icons whose names begin with "look_", and a template for each body, villager and pet.
+// All files go into the bundles below `out`. If a row names a skin that no figure has, throws a SourceError with the
+// row's file and line.
 void BakeCharacters(const std::vector<Figure>& figures, const Schema& schema,
                     const std::map<std::string, std::vector<TableRow>>& tables, const std::filesystem::path& out);

@@ -12,5 +12,5 @@ struct Timing {
     bool isLoop = false;
 };
 
-// Reads the words of a line from `first` on. Throws a SourceError.
+// Reads the words of a line from `first` on. Throws a SourceError if they are invalid.
 Curve ReadCurve(const SourceLine& line, size_t first, Timing timing);

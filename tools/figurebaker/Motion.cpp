@@ -24,7 +24,7 @@ namespace {
 constexpr double LAG = 0.11;         // seconds by which hair, tails and skirts lag behind
 constexpr double WIDEST_SWING = 36;  // degrees
 
-// The channels that each word of motions.txt changes, and a factor for each channel.
+// For each word of motions.txt, the channels that it changes, with a factor for each channel.
 const std::map<std::string, std::vector<std::pair<Channel, double>>> CHANNELS{
     {"rotate", {{Channel::Rotate, 1}}},
     {"x", {{Channel::X, 1}}},

@@ -44,7 +44,7 @@ struct Rig {
     std::string collection;                           // the bundle of the skeletons' sprites
     double scale = 2;                                 // pixels for a unit
     double mix = 0;                                   // seconds in which one motion fades into the next
-    std::array<double, 4> box{-100, -100, 200, 200};  // contains all drawings: left, top, width, height
+    std::array<double, 4> box{-100, -100, 200, 200};  // left, top, width and height; the box contains all drawings
     std::vector<std::filesystem::path> borrowed;      // motions and drawings of other figures
     std::vector<RigBone> bones;                       // parents first
     std::vector<RigSlot> slots;

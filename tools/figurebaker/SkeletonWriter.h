@@ -1,4 +1,4 @@
-// Writes a figure in the form that the game's skeleton reader takes.
+// Writes a figure in the format that the game's skeleton reader expects.
 #pragma once
 
 #include "figurebaker/Sprites.h"

@@ -99,7 +99,7 @@ bool Uses(const SchemaRecord& record, std::initializer_list<SchemaType::Kind> ki
     return found;
 }
 
-// The C++ type of a value. A record that is a member is held in a Box, which may be empty.
+// The C++ type of a value. If a member is a record, it is held in a Box, which may be empty.
 std::string CppType(const SchemaType& type, bool isMember) {
     auto part = [&](size_t index) { return CppType(type.parts[index], false); };
     switch (type.kind) {
@@ -181,7 +181,7 @@ std::string Registration(const std::vector<std::string>& names) {
         FillEach("    &$_type,\n", names));
 }
 
-// The columns of one text in several languages.
+// The columns that hold the same text in different languages.
 struct Localized {
     std::string name;                     // "Title" if the generated function is GetTitle
     const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
@@ -308,7 +308,7 @@ private:
             if (entry.name.starts_with(record.name + "."))
                 body +=
                     Fill("    using $ = $;\n", CppName(entry.name.substr(record.name.size() + 1)), CppName(entry.name));
-        // A request marked `unsent` gets no type Reply, so code that sends it doesn't compile.
+        // A request marked `unsent` doesn't get a Reply type, so code that sends the request doesn't compile.
         if (!record.reply.empty() && !record.unsent) body += Fill("    using Reply = $;\n", CppName(record.reply));
         for (size_t i = 0; i <= record.members.size(); ++i) {
             for (const SchemaConstant& constant : record.constants) {

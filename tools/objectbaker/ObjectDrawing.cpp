@@ -31,7 +31,8 @@ void Filter(pugi::xml_node group, Layer around, const std::function<bool(Layer)>
     }
 }
 
-// "wood=white sky=rose" paints each tone of wood in the same tone of white, and likewise sky in rose.
+// "wood=white sky=rose" replaces each tone of wood by the same tone of white, and each tone of sky by the same tone of
+// rose.
 Recolouring RecolouringOf(const std::string& pairs) {
     DrawingWords others;
     for (const std::string& pair : WordsOf(pairs))

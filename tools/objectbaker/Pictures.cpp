@@ -107,7 +107,7 @@ SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     return icon;
 }
 
-// Shows a floor tile lying and a wall tile standing.
+// Draws a tile's icon. A floor tile lies flat, and a wall tile stands upright.
 SpriteDrawing DrawIcon(const SpriteDrawing& tile, bool isWall) {
     const std::string plane = isWall ? "matrix(.6 -.26 0 .6 .2 .33)" : "matrix(.45 .3 -.45 .3 .5 .2)";
     return DrawingOf("", {{}, ICON_SIZE, ICON_SIZE},

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Half the colliders' thickness, in world units. It isn't 0, since a flat collider never overlaps a solid one.
+// Half of a collider's thickness, in world units. It isn't 0, since a flat collider never overlaps a solid one.
 constexpr double HULL_DEPTH = 0.5;
 constexpr double RECT_FILLED = 0.9;
 
@@ -94,7 +94,8 @@ private:
         return item && item->Number("Eatable") ? "from Parts/Dish\n" : "";
     }
 
-    // A point of the drawing in the object's space, whose origin is the front corner of its first tile.
+    // Converts a point of the drawing to a position in the object's space. The origin is the front corner of the
+    // object's first tile.
     std::string Position(Point point, double z = 0) const {
         const Point world = (point - anchor) / UNITS_IN_WORLD_UNIT;
         return Rounded(world.x, 3) + " " + Rounded(-world.y, 3) + " " + Rounded(z, 3);
@@ -261,7 +262,7 @@ private:
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
-        // These spots are off, so that players can't choose them. Only the game itself puts characters there.
+        // These spots are switched off, so that players can't choose them. Only the game itself puts characters there.
         const std::vector<double> rides = NumbersOf(drawing, "rides", 3);
         for (size_t i = 0; i < rides.size(); i += 3)
             AddChild(names.emplace_back("Ride" + std::to_string(i / 3 + 1)),

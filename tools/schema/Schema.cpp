@@ -303,7 +303,7 @@ private:
             Report(place, "a key is an int, an int64, a text or an enumeration");
     }
 
-    // Fills in a message's base when the schema names none.
+    // Fills in a message's base if the schema doesn't name one.
     void FindBase(SchemaRecord& record) {
         if (record.base.empty() && record.kind == SchemaRecord::Request) record.base = "Req_Nimbo";
         if (record.base.empty() && record.kind == SchemaRecord::Reply) record.base = "Res_Nimbo";

@@ -27,7 +27,7 @@ struct SchemaMember {
     std::string comment;
     int line = 0;
     std::string of = "";     // for a column of ids: the table or enumeration that the ids come from
-    std::string title = "";  // for a column: its heading in the sheets that developers export
+    std::string title = "";  // a column's heading in the sheets that developers export
     std::string start = "";  // for a record's member: the default value as written after the "=", or empty
 };
 

@@ -1,4 +1,4 @@
-// The scores of the game's sounds and music, as content/sounds/README.md describes them.
+// The musical scores for the game's sounds and music, as content/sounds/README.md describes them.
 #pragma once
 
 #include <map>

@@ -35,7 +35,7 @@ private:
     uint32_t state = 20240517;
 };
 
-// Adds one note to the samples. At the end of the samples, the note continues at the start.
+// Adds one note to the samples. If the note lasts beyond the last sample, the rest of it is added at the beginning.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.

@@ -1,5 +1,5 @@
-// Compares how fast JsonMapper and another library read and write a login reply of about a megabyte. The last line
-// printed gives one ratio for reading and one for writing.
+// Compares how fast JsonMapper and another library read and write a login reply of about a megabyte. At the end, prints
+// one ratio for reading and one for writing.
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 #include <rapidjson/stringbuffer.h>

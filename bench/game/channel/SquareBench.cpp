@@ -44,7 +44,7 @@ public:
         for (size_t i = 0; i < PlayerCount; ++i) Enter(people[i], i % SpotsOf(channel).size());
     }
 
-    // Enters the square. Returns the seconds of the longest frame that made avatars.
+    // Enters the square. Returns the length, in seconds, of the longest frame in which avatars were made.
     double GoThere() {
         VtSquareMgr::Get()->_ChannelJoin(ChannelId, false);
         const double longest = LongestUntilMade();

@@ -1,4 +1,4 @@
-// Measures the home's edit mode: how long it takes to move an object, and how long to find the changes to save.
+// Measures the home's edit mode: how long it takes to move an object, and to find the changes that must be saved.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"
@@ -56,8 +56,8 @@ void CompareEditStep(benchmark::State& state) {
 }
 BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Returns the seconds it takes to find the changes to save. Of every sixteen objects, four have been flipped, four put
-// away, and four replaced by new objects of the same kind.
+// Returns how many seconds it takes to find the unsaved changes. Of every sixteen objects, four have been flipped, four
+// put away, and four replaced by new objects of the same kind.
 double DiffSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });

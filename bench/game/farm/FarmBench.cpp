@@ -1,4 +1,4 @@
-// Compares frames at home with empty plots, with growing crops, and with balloons above the crops.
+// Measures frames at home in three cases: empty plots, growing crops, and crops with balloons above them.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -1,4 +1,5 @@
-// Measures frames in a home with twenty other players, and in a square with fifty. All these players walk.
+// Measures how long a frame takes in a home with twenty other players, and in a square with fifty. All these players
+// walk.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

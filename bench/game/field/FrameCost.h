@@ -1,4 +1,4 @@
-// Functions that measure the cost of whole frames, and of only posing the figures.
+// Functions that measure what whole frames cost, and what posing the characters costs.
 #pragma once
 
 #include "bench/game/Compare.h"
@@ -10,7 +10,7 @@
 extern thread_local size_t allocations;
 
 struct FrameCost {
-    static constexpr int Frames = 45;  // per run; in a longer run, characters might stop walking
+    static constexpr int Frames = 45;  // per measurement; in a longer one, characters might stop walking
 
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // the lowest number in any frame

@@ -35,7 +35,7 @@ inline void LookAt(TileCoord tile, float zoom) {
     place.DestroyNow();
 }
 
-// Like LookAt, zoomed out as far as the game allows.
+// Like LookAt, but zoomed out as far as the game allows.
 inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_ConvertZoomFactor.x); }
 
 // The home's long lane: its first row, its number of rows, and the tile in its middle.

@@ -134,7 +134,7 @@ void AvatarsPaused(benchmark::State& state) {
 }
 BENCHMARK(AvatarsPaused)->Unit(benchmark::kMicrosecond)->Iterations(5000);
 
-// Measures what a change of clothes or tool costs.
+// Measures how long it takes to change an avatar's clothes or tool.
 void AvatarDressing(benchmark::State& state) {
     Crowd crowd;
     for (auto _ : state) {

@@ -1,4 +1,4 @@
-// Measures how long a change of one stack of items takes. Compares a full request board with an empty one.
+// Measures how long it takes to change one stack of items. Compares a full request board with an empty one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

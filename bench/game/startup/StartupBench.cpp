@@ -130,8 +130,8 @@ void TimeToHome(benchmark::State& state) {
 }
 BENCHMARK(TimeToHome)->Iterations(1);
 
-// For comparison with the benchmark `Way`: only reads the bundles' files, and parses the JSON text of the login's
-// reply.
+// For comparison with the benchmark `Way`. Reads the bundles' files and parses the JSON text of the login's reply, but
+// does nothing else.
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {

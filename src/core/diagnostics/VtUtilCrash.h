@@ -1,5 +1,5 @@
 // Sends log lines, keys and handled errors with their call stacks to the crash-report service. At most one error is
-// sent every three seconds. The service is available from the splash screen on.
+// sent every three seconds. The service isn't available before the splash screen.
 #pragma once
 
 #include <string>

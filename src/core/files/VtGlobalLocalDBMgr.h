@@ -54,7 +54,8 @@ public:
     // a JsonException.
     void LoadConfig();
     void SaveConfig();
-    // Saves the players' records a few seconds later. Called after each change, so that a killed game loses little.
+    // Saves the players' records a few seconds later. Called after each change, so that little is lost if the game is
+    // killed.
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();  // null when no LocalUsers object exists
     static inline const Type* UserDBType = nullptr;

@@ -37,7 +37,7 @@ struct VtEnumStringAttribute {
 };
 struct VtSortedEnumStringAttribute : VtEnumStringAttribute {};
 
-// Makes authoring tools show a number as the flags of an enumeration.
+// With this attribute, authoring tools show a number as the flags of an enumeration.
 struct VtBitMaskAttribute {
     const Type* propType = nullptr;
 };
@@ -65,7 +65,7 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// Makes authoring tools show a component's data field only while another data field meets a condition. The parameter
+// Tells authoring tools to show a component's data field only while another data field meets a condition. The parameter
 // `field` is the name of this other data field.
 struct VtDisplayAttribute {
     // The condition compares `field` with `value`. Bools and texts can only be compared with Equal or NotEqual.

@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Renderer.h"
 
-// What the game hides or stops while a window covers it.
+// What the game hides or stops behind a window.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,

@@ -7,7 +7,7 @@ enum class eBundleNameType : int32_t;
 
 namespace VtUtil {
 
-// Loads an asset of a bundle; null if it is missing. `cache` keeps the asset loaded for reuse. `useObjPath` has no
+// Loads an asset of a bundle; null if it is missing. `cache` keeps the asset in memory for reuse. `useObjPath` has no
 // effect.
 Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false,
                          const Type& type = Asset::type);
@@ -18,7 +18,7 @@ Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useOb
 // Whether bundles can be used yet. Early during start-up, they can't.
 bool CanUseBundles();
 
-// Keeps a bundle open while many of its assets are loaded. Each call needs a matching end call.
+// Keeps a bundle open while many of its assets are loaded. Each call needs a matching call of EndAssetBundle.
 void BeginAssetBundle(const std::string& bundle);
 void BeginAssetBundle(eBundleNameType bundle);
 void EndAssetBundle(const std::string& bundle);

@@ -43,7 +43,7 @@ struct Constants {
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;
     static inline std::string TUTO_Target_ButtonName;
 
-    // Flags that are set by one feature, and read and cleared by another.
+    // Flags with which one feature informs another.
     static inline bool GetNewItem = false;  // a new item has entered the guide book
     static inline bool Success_Update_Collection_Achieve = false;
     static inline bool hasAchieveGSM = false;

@@ -117,8 +117,8 @@ public:
     static VtServerConstants& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // Sets the constants from the members with the same names in the login reply's record. Does nothing if the record
-    // is null.
+    // Copies values from the login reply's record to the constants with the same names. Does nothing if the record is
+    // null.
     template <class Record>
     void Replace(const Box<Record>& fromServer) {
         Replace(TypeOf<Record>(), fromServer.Get());

@@ -24,7 +24,7 @@ public:
         if (!m_Instance) Make();
         return m_Instance.Get();
     }
-    // Whether the instance exists, without creating it. For clean-up and pause handlers.
+    // Whether the instance exists. Unlike Get, this doesn't create it. For clean-up and pause handlers.
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
 
 protected:

@@ -22,12 +22,13 @@ public:
     // The queue, or null if the queue was destroyed. The next call of BeginTaskGroup or Request makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request. Always returns true, even for a dropped request.
-    // If allowSameName is false, drops a request whose function and addName are already in the queue.
+    // Queues a server request. If allowSameName is false, drops a request whose function and addName are already in the
+    // queue. Always returns true, even for a dropped request.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
-    // To run several tasks, call BeginTaskGroup, add them, and call PlayTaskGroup. Both fail while tasks are running.
+    // To run several tasks, call BeginTaskGroup, add the tasks, and call PlayTaskGroup. Both functions fail while tasks
+    // are running.
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);

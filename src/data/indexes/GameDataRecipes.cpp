@@ -101,7 +101,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     for (const Current* recipe : recipes) {
         for (int32_t itemId : materials.subspan(recipe->firstMaterial, recipe->materialCount)) {
             KeyedRows& rows = byMaterial.Put(itemId, materialRows.data());
-            if (rows.first == recipe->row) continue;  // the recipe names the material twice
+            if (rows.first == recipe->row) continue;  // the material occurs twice in the recipe
             rows.first = recipe->row;
             ++rows.count;
             uses.emplace_back(&rows, recipe->row);

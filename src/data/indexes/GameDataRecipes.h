@@ -9,7 +9,7 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // Returns the recipes that need an item, or null. Leaves out recipes that only one crafting object offers.
+    // Returns the recipes that need the given item, or null. Leaves out recipes that only one crafting object offers.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
     // Returns the recipes that the crafting object CraftObjItemId offers, or null if CraftType is unknown. Most objects
     // of a CraftType offer the same recipes. An object with the flag PublicCraftObj has its own recipes instead.
@@ -37,5 +37,5 @@ private:
     // For each material, the recipes that need it. They are a range in materialRows.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // `ofObjects` has the recipes that not every crafting object of their kind offers
+    Kinds usual, ofObjects;  // `ofObjects` has the recipes that only one crafting object offers
 };

@@ -28,7 +28,7 @@ Row<DBC_ItemData> ItemOf(Row<DBC_ShopGoods> goods) {
     return item && IsDBCShow(item->IsShow, item->IsTestData) ? item : nullptr;
 }
 
-// The player's level that a row's conditions ask for; 0 if they don't ask for one.
+// The player level that a row's conditions ask for; 0 if they don't ask for one.
 template <class T>
 int32_t LevelOf(const T& row) {
     for (size_t i = 0; i < std::min(row.OpenDataIdArray.size(), row.OpenValueArray.size()); ++i)

@@ -1,4 +1,4 @@
-// Finds the node template of the object that an item becomes when it is placed, for example at home.
+// An item becomes an object when it is placed, for example at home. These functions find the object's node template.
 #pragma once
 
 #include <string>

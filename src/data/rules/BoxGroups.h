@@ -10,7 +10,7 @@ struct DBC_BoxData;
 struct BoxEntry {
     int32_t itemId = 0, count = 1;
     int32_t rate = 0;       // the entry's weight in the group's draw
-    int32_t countRate = 0;  // in spite of its name, the entry's place in the list of contents
+    int32_t countRate = 0;  // the entry's place in the list of contents, not a rate
 };
 
 struct BoxGroup {

@@ -14,7 +14,7 @@ bool IsTaughtByItem(const DBC_CraftingData& recipe);
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
 // The price of crafting makeCount times in one go. If makeCount is at least recipe.MultiStart, each craft costs extra.
-// This extra rises with makeCount, and `bendCount` and `rate` shape the rise.
+// This extra rises with makeCount. `bendCount` and `rate` shape the rise.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // Buffs lower a price, first by lessAmount and then by lessPercent. They never make it free, and never raise it.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);

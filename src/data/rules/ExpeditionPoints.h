@@ -28,7 +28,7 @@ struct Pet {
 };
 int32_t OfPet(const Pet& pet, int32_t seasonId);
 
-// The captain is the crew member with the most points (the first such member). The captain's points count twice.
+// The captain is the crew member with the most points (in a tie, the first of them). The captain's points count twice.
 struct Crew {
     size_t captain = 0;  // the captain's index in the crew
     int64_t total = 0;   // 0 for an empty crew

@@ -19,7 +19,7 @@ inline Row<DBC_OpenData> FindCondition() {
     return nullptr;
 }
 
-// The time at which goods that were bought at `buyTime` (Unix milliseconds) are back in stock.
+// The time at which goods are back in stock after a purchase at `buyTime` (Unix milliseconds).
 inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
 }

@@ -1,4 +1,4 @@
-// The calculations about pets on which the game and the server must agree: levels, buffs, moods and prices.
+// The pet calculations on which the game and the server must agree: levels, buffs, moods and prices.
 #pragma once
 
 #include "data/store/Row.h"

@@ -38,7 +38,7 @@ std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // The reward for an expedition with this many points. It is the same in every season.
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
-// The season's reward that all players earn together. They need `from` points in total.
+// The season's reward that all players earn together. Its `from` value is the number of points that they need in total.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
 // Returns the player's next reward, or null after the last one. `takenCount` is the `from` value of the reward that the
 // player took last, or 0 if the player has taken none.

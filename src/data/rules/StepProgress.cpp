@@ -31,7 +31,7 @@ bool IsAbout(const StepGoal& goal, int32_t subject) {
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
 }
 
-// Counts the player's items that have this item's group and at least its grade. Placed items count, too.
+// Counts the player's items that are in this item's group and have its grade or a higher one. Placed items count, too.
 int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
     if (!wanted) return 0;

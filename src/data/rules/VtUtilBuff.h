@@ -27,10 +27,10 @@ struct BuffValueInfo {
 
 namespace VtUtil {
 
-// Lists the values of each of an item's buffs. The keys are Ref_BuffDesc.
+// Lists the values of each buff that the item has. The keys are Ref_BuffDesc.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// Lists the values that an item gives for one buff. An item can give the same buff several times; numeric values then
-// add up. The list is empty if the item lacks the buff.
+// Lists the values that an item gives for one buff. An item can give the same buff several times. The effect is then
+// the sum of the numeric values. The list is empty if the item lacks the buff.
 List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff);
 // Add the buffs of an item or a pet to a list. Numbers for the same buff are summed.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);

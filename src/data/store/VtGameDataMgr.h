@@ -25,7 +25,7 @@ public:
     void Init();
     // Reads all tables, 30 a frame. If that fails, m_IsDBCLoadComplete is false afterwards.
     Routine _LoadAll(VtProgress print);
-    // Closes the databases; with dbData it also clears the tables.
+    // Closes the databases. If dbData is true, also clears the tables.
     void Clear(bool dbData);
     void ClearData() { m_DBC_SQL_List.Clear(); }
 

@@ -60,8 +60,9 @@ public:
     // Receives the cells of one row. A row with more than 100 columns takes several calls, in which `first` is 0, 100,
     // 200 and so on. VtSqliteCell reads the cells.
     using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
-    // Reads all rows of a table, or only the rows with a key, and passes them to a callback. This is twice as fast as
-    // VtSqliteReader. Throws a DataError if reading or the callback fails. Does nothing if the database is closed.
+    // Reads all rows of a table, or only those that have `key` in `keyColumn`, and passes them to a callback. This is
+    // twice as fast as VtSqliteReader. Throws a DataError if reading or the callback fails. Does nothing if the
+    // database is closed.
     void ReadRows(const std::vector<std::string_view>& columns, std::string_view table, std::string_view keyColumn,
                   const Key& key, const TakeCells& take);
     // Closes the database. Later reads find no rows.

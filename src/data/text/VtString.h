@@ -56,7 +56,7 @@ public:
     static Text GetFilled(Ref_CmdResult stringID, Values values);
     static Text GetFilled(Ref_FreeBundleString stringID, Values values);
 
-    // Fills a text's placeholders. Without values it is returned unchanged.
+    // Fills a text's placeholders. Without values, returns the text unchanged.
     static Text GetWithFormat(const Text& text, Values values);
     template <class First, class... Inserted>
         requires(!std::is_convertible_v<const First&, Values>)

@@ -75,7 +75,7 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
     return text.empty() ? std::nullopt : std::optional(text);
 }
 
-// Applies a string-format row to a text. Returns nullopt if the row formats numbers and the text is no number.
+// Applies a string-format row to a text. Returns nullopt if the row is for numbers and the text isn't a number.
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);

@@ -115,7 +115,7 @@ private:
 bool References::CanHold(const Type& type) {
     static std::unordered_map<const Type*, bool> known;
     if (auto found = known.find(&type); found != known.end()) return found->second;
-    std::vector<const Type*> seen;  // types may hold themselves
+    std::vector<const Type*> seen;  // a type can contain itself, for example in a list
     auto holds = [&seen](auto& self, const Type* at) -> bool {
         if (!at || std::find(seen.begin(), seen.end(), at) != seen.end()) return false;
         if (RefType::From(*at) || at == &TypeOf<EventList>()) return true;

@@ -42,7 +42,7 @@ public:
     void DestroyIdle();
     int CountUsed() const;
 
-    // The templates registered from the start, and how many instances of each may be in use at once.
+    // The templates that are registered from the start, and how many instances of each may be in use at the same time.
     List<PoolKind> kinds;
 
 private:

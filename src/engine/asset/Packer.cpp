@@ -128,7 +128,7 @@ private:
         }
     }
 
-    // Finds words such as "@ui/Common", and adds the bundles that they name to the folder's needs.
+    // Finds references such as "@ui/Common", and adds their bundles to the folder's needs.
     template <class F>
     void FindNeeds(Folder& folder, std::string_view text, F&& report) {
         for (size_t at = text.find('@'); at != std::string_view::npos; at = text.find('@', at + 1)) {

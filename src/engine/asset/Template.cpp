@@ -22,7 +22,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;  // the text that contains `lines`
     const std::vector<TextLine>* lines;
-    int depth;  // paths such as "/Panel" first go up this many parents
+    int depth;  // paths such as "/Panel" start this many levels above the object
 };
 
 struct DraftComponent {
@@ -128,7 +128,8 @@ private:
         }
     }
 
-    // Reads "object Body/List", which changes an object further down. That object must exist already.
+    // Reads a line such as "object Body/List", which changes an object deeper in the tree. That object must exist
+    // already.
     void ReadNested(DraftObject& from, const TextLine& line, std::string_view path, int atDepth) {
         DraftObject* at = &from;
         for (const std::string_view name : TextLines::Split(path, '/')) {

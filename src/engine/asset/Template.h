@@ -19,7 +19,7 @@ class Template final : public Asset {
     CLASS_TYPE(Template)
 
 public:
-    // Parses a text that doesn't come from a bundle. Errors are logged with their line and skipped.
+    // Parses a text that doesn't come from a bundle. Logs each error with its line number, and skips the faulty part.
     static Ref<Template> Read(std::string name, std::string_view text);
     ~Template() override;
 

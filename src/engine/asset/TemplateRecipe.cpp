@@ -9,7 +9,8 @@ std::align_val_t AlignOf(const Type& type) {
     return std::align_val_t(std::max<size_t>(type.align, __STDCPP_DEFAULT_NEW_ALIGNMENT__));
 }
 
-// Sets a reference to an object. If the reference is to an interface, finds the component that implements it.
+// Stores an object in a reference. If the reference is to an interface, stores the object's component that implements
+// the interface.
 void Set(const RefType& type, void* place, Object& target) {
     if (type.set(place, &target)) return;
     for (Component* component : static_cast<Node&>(target).GetComponents())

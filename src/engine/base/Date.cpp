@@ -69,7 +69,7 @@ struct Scanner {
             if (Take(word)) half = 1;
         Blanks();
     }
-    // Takes the digits behind a second's decimal point. Digits after the seventh are ignored.
+    // Takes the digits after the decimal point of the seconds. Digits after the seventh are ignored.
     bool Fraction(int64_t& ticks) {
         int64_t unit = ticksPerSecond;
         for (int digit; Number(1, 1, digit);) ticks += digit * (unit /= 10);

@@ -11,7 +11,7 @@
 
 #include "engine/base/Value.h"
 
-// Thrown for a placeholder without a value, an unmatched brace, or a format that does not suit its value.
+// Thrown for an unmatched brace, a format that does not suit its value, or a placeholder without a value.
 class FormatException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

@@ -44,7 +44,7 @@ public:
 
     // Reads a reply's data. False if it is null or does not fit the type; the target is then unusable.
     static bool ReadReply(const Type& type, void* target, std::string_view text);
-    // Like ReadReply, from a parsed value.
+    // Like ReadReply, but takes an already parsed value instead of a text.
     static bool ToObjectByDic(const Type& type, void* target, const Value& value);
     template <class T>
     static std::optional<T> ReadReply(std::string_view text) {
@@ -75,7 +75,7 @@ public:
     enum class Trouble : uint8_t {
         Lost,          // a record or map did not fit and was set to none; `error` says why
         ListExpected,  // a text or an object came in place of a list
-        ReadFromText   // a string came in place of a record, map or list and was parsed as JSON
+        ReadFromText   // a string came in place of a record, map or list, and was parsed as JSON
     };
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;

@@ -75,7 +75,7 @@ public:
     using JsonException::JsonException;
 };
 
-// Reads a parsed value as a JsonReader reads text: token by token.
+// Reads a parsed value token by token, just as a JsonReader reads text.
 class ValueReader {
 public:
     explicit ValueReader(const Value& value) : root(&value) {}

@@ -108,7 +108,7 @@ char JsonReader::SkipBlanks() {
     return 0;
 }
 
-// Skips a comment, and leaves the reader on its last character.
+// Skips a comment, and leaves the reader on the comment's last character.
 void JsonReader::SkipComment() {
     if (!AllowComments) FailCharacter();
     ++at;
@@ -218,7 +218,7 @@ void JsonReader::ReadEscapedText(const char* from, char quote) {
     text = unescaped;
 }
 
-// Reads the four digits after the current character and leaves the reader on the last.
+// Reads the four digits after the current character. The last of them becomes the current character.
 uint32_t JsonReader::ReadHex() {
     uint32_t code = 0;
     for (int i = 0; i < 4; ++i) {
@@ -280,7 +280,7 @@ void JsonReader::ReadNumber() {
         return;
     }
     token = JsonToken::Double;
-    // Within these limits a double holds the digits and the power of ten exactly, so the result is rounded only once.
+    // Within these limits, a double holds the digits and the power of ten exactly, so the result is rounded only once.
     if (count < 16 && exponent >= -22 && exponent <= 22) {
         fraction = exponent < 0 ? double(number) / powersOfTen[-exponent] : double(number) * powersOfTen[exponent];
         if (negative) fraction = -fraction;

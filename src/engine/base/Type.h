@@ -361,7 +361,7 @@ _Pragma("clang diagnostic pop")                                                 
     constinit const Type NAME##_type = describe_##NAME();       \
     static const describe::Registration NAME##_registration(NAME##_type);
 
-// Goes into one source file and lists the members in declared order, as FIELD(x), PROPERTY(X) or READONLY(X).
+// Put this into one source file, and list the members in declared order, as FIELD(x), PROPERTY(X) or READONLY(X).
 #define DESCRIBE(NAME, BASE, ...)                                                                     \
     struct NAME::Description {                                                                        \
         using Self = NAME;                                                                            \

@@ -16,7 +16,7 @@ public:
     virtual const void* GetValue() const = 0;
     // Converts numbers, enumeration values and bools (true is 1) to a double. Returns none for other types.
     std::optional<double> ToNumber() const;
-    // The value as text: digits, "True" or "False", an enumeration's name. A Text without a value becomes a
+    // The value as text: digits, "True" or "False", or an enumerator's name. A Text without a value becomes a
     // placeholder, not an empty text.
     std::string ToText() const;
     bool ToBool() const;

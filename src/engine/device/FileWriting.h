@@ -18,7 +18,7 @@ std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResu
 
 // Waits until all files are written. Called when the game ends or is paused, as the system may kill a paused game.
 void FinishWriting();
-// Waits until one file is written. All functions that use a file call this first.
+// Waits until the file at `path` is written. All functions that use a file call this first.
 void FinishWriting(const std::string& path);
 
 }  // namespace Files

@@ -103,8 +103,8 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Makes the system's send buffer small. libcurl counts bytes as sent when they enter this buffer. While a large buffer
-// slowly emptied, OnProgress would see no new bytes, and might end the upload.
+// Makes the system's send buffer small. libcurl counts bytes as sent when they enter this buffer. With a large buffer,
+// OnProgress would see no new bytes while the buffer slowly empties, and might end the upload.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));

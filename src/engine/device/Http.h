@@ -16,12 +16,12 @@ struct HttpOptions {
     int64_t sizeLimit = 512 << 20;                             // the request fails if the reply has more bytes
     // Refuses plain http to other machines, so that nobody can read or change the data on its way.
     bool onlySecure = false;
-    // If true, development builds accept URLs without encryption even where onlySecure is set. This serves developers
+    // If true, development builds accept URLs without encryption even where onlySecure is set. This is for developers
     // whose test servers run in their own network.
     static inline bool trustsNetwork = false;
 };
 
-// A handle to a request, possibly empty. Destroying or releasing it cancels the request.
+// A handle to a request. The handle may be empty. Destroying or releasing it cancels the request.
 class HttpRequest {
 public:
     static HttpRequest Get(const std::string& url, const HttpOptions& options = {});

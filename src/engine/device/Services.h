@@ -170,7 +170,7 @@ struct PzMessage {
     std::string body;
     List<PzItem> items;
     Value resourceMap;
-    int64_t readTime = 0;  // Unix milliseconds, as all times here
+    int64_t readTime = 0;  // Unix milliseconds, like all times here
     int64_t expiryTime = 0;
 };
 

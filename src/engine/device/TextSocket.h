@@ -15,7 +15,8 @@ public:
     explicit TextSocket(boost::asio::io_context& context);
     virtual ~TextSocket();
 
-    // Runs a step on the connection's thread and keeps the socket alive until then. The only thread-safe call.
+    // Runs a step on the connection's thread. Keeps the socket alive until the step has run. Only this function may be
+    // called from other threads.
     void Post(std::function<void()> step);
 
     // Does the opening handshake as the client (Ask) or as the server (Answer).

@@ -25,7 +25,8 @@ struct AtlasIndex {
     // atlas.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
-    // Parses the indexes of a sprite collection's pages, which follow each other in one text. Empty if any is invalid.
+    // Parses a text with one index for each page of a sprite collection. Returns an empty vector if any index is
+    // invalid.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
     // Converts all sprites to T, such as the UI's SpriteData. The members of T must be the name, position, size,

@@ -6,7 +6,7 @@
 
 namespace DeferredPictures {
 
-// Sets whether pictures loaded from now on are decoded only when they are drawn. Loading then checks only the header.
+// While this is enabled, loading a picture only checks the header. The picture is decoded when it is first drawn.
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 

@@ -78,7 +78,7 @@ namespace Drawing {
 void Install();
 // Draws all cameras in order. Called each frame after Install.
 void Frame();
-// If set, Frame doesn't draw the cameras. Instead, ReadScreen and SaveScreen draw them.
+// If isOnDemand is true, Frame doesn't draw the cameras. Instead, ReadScreen and SaveScreen draw them.
 void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.

@@ -348,7 +348,7 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
-    // Thickens horizontal strokes less in small Latin letters, so that narrow gaps stay open.
+    // In small Latin letters, horizontal strokes are thickened less, so that narrow gaps stay open.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};

@@ -46,7 +46,7 @@ public:
     float flutter = 0;  // turns per second around the particle's upright axis, like a falling leaf
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
-    Color endTint{1};    // over a particle's life, its colour changes from its start colour to start colour * endTint
+    Color endTint{1};    // over a particle's life, its colour changes from its start colour to endTint * start colour
     // Factors that change over a particle's life. Each entry is a pair: an age from 0 to 1, and the factor at that age.
     // The factors in between are interpolated linearly. An empty list means a constant factor of 1.
     List<glm::vec2> sizeOverLife, alphaOverLife;

@@ -68,7 +68,7 @@ public:
     // Replaces the part's shared material with a private copy, and returns the copy.
     Ref<Material> GetOwnMaterial(int part = 0);
 
-    // Overrides of the materials' values, for this renderer only.
+    // This renderer's overrides of the materials' values.
     const PropertyBlock& GetProperties() const { return properties; }
     void SetProperties(const PropertyBlock& block) { properties = block; }
     void ClearProperties() { properties.Clear(); }

@@ -36,7 +36,7 @@ public:
     // Whether the shader reads this property.
     bool Has(int property) const;
 
-    // Values for all shaders, such as _Camera2World.
+    // Values such as _Camera2World, which all shaders share.
     static void SetGlobal(int property, const glm::mat4& value);
     static glm::mat4 GetGlobal(int property);
 

@@ -1,4 +1,4 @@
-// Tells whether an object is out of all cameras' sight in this frame, so that its looks needn't be updated.
+// Tells whether an object is outside the view of every camera in this frame. If it is, its looks needn't be updated.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -119,7 +119,8 @@ std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEve
     return press;
 }
 
-// Numbers the fingers from 0. `fingers` holds the device's id of each finger, or -1 for a free number.
+// Gives each finger a number, starting with 0. `fingers[number]` is the device's id of the finger, or -1 if the number
+// is free.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
     const int64_t id = event.tfinger.fingerId;

@@ -79,9 +79,9 @@ bool Contacts::TakesPart(Collider& collider) {
     return true;
 }
 
-// Whether a body is still in its room (see Contacts.h). If not, the body gets a new room.
+// Whether the collider's box still lies within Body::room (see Contacts.h). If not, computes a new Body::room.
 bool Contacts::StaysInRoom(Body& body) {
-    constexpr float space = 0.25f;  // how far the room extends beyond the box, as a fraction of the box's size
+    constexpr float space = 0.25f;  // the margin around the box, as a fraction of the box's size
     const Bounds& box = body.collider->GetBounds();
     const Shape& shape = body.collider->shape;
     body.place = shape.points.empty() ? glm::vec3(0) : shape.points.front();

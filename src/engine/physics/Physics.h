@@ -18,8 +18,8 @@ public:
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Detects contacts that have begun or ended. The engine calls this regularly. Call it yourself if the overlaps of
-    // an object that has just been placed or moved are needed at once.
+    // Detects contacts that have begun or ended. The engine calls this regularly. Call it yourself if you have placed
+    // or moved an object and need its overlaps at once.
     static void Step();
 
 private:

@@ -4,10 +4,10 @@ namespace {
 
 constexpr int MostRounds = 32;
 
-// With single precision, a contact between a very long shape and a small one can be missed.
+// Double precision is needed. With single precision, a contact between a very long shape and a small one can be missed.
 using Vector = glm::dvec3;
 
-// Returns the furthest corner, in a given direction, of the Minkowski difference of two hulls.
+// Takes the Minkowski difference of two hulls, and returns its furthest corner in `direction`.
 Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     auto furthest = [](const Shape& shape, const Vector& to) {
         Vector best(shape.points[0]);

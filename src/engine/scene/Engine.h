@@ -76,7 +76,7 @@ public:
     // The application's life cycle.
     static void Pause(bool paused);
     static bool IsPaused();
-    // Runs the quit hooks, now or at the end of a running frame. After that no frame runs and no manager is created.
+    // Runs the quit hooks, now or at the end of a running frame. After that, no frame runs and no manager is created.
     static void Quit();
     static bool IsQuitting();
     // Whether this is a development build, with extra output and tools that players must not have.

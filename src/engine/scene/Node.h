@@ -37,8 +37,8 @@ public:
     Node* GetParent() const { return parent; }
     Node& GetRoot();
     const std::vector<Node*>& GetChildren() const { return children; }
-    // Reparents the object, keeping either its world pose or its local pose. If `newParent` is null, the object moves
-    // to the root.
+    // Reparents the object, keeping either its world pose or its local pose. If `newParent` is null, the object has no
+    // parent afterwards.
     void SetParent(Node* newParent, bool keepWorldPose = true);
     int GetIndex() const;
     void SetIndex(int index);

@@ -165,8 +165,8 @@ struct TimeWait {
 inline TimeWait Seconds(double seconds) { return {seconds, true}; }
 inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
 
-// Resumes the routine when another routine has ended or an operation is done. If `awaited` or `operation` is null,
-// resumes the routine in the next frame.
+// HandleWait resumes the routine when another routine has ended, and OperationWait when an operation is done. If
+// `awaited` or `operation` is null, the routine resumes in the next frame.
 struct HandleWait {
     routine::StateRef awaited;
     bool await_ready() const;

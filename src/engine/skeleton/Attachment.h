@@ -166,8 +166,8 @@ public:
     std::vector<float> vertices;
 };
 
-// Makes attachments for SkeletonJson, and sets their sprites' rectangles. If a New function returns null, SkeletonJson
-// leaves out the attachment.
+// Makes attachments for SkeletonJson, and sets their sprites' rectangles. If a function such as NewMeshAttachment
+// returns null, SkeletonJson leaves out the attachment.
 class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;

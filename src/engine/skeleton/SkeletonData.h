@@ -94,7 +94,7 @@ public:
     // Add a skin from a separate file. `skinPath` is only for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
-    // Removes the skins that were loaded from separate files, and their deforms.
+    // Removes the skins that were loaded from separate files, together with their deforms.
     void ClearSplitInfo();
 
     bool bInit = false;

@@ -18,7 +18,7 @@ public:
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 
     float Scale = 1;                            // multiplies all lengths and positions
-    const std::atomic<bool>* cancel = nullptr;  // another thread can set it to stop the read
+    const std::atomic<bool>* cancel = nullptr;  // the read stops if another thread sets this flag
 
 private:
     class Reader;

@@ -30,7 +30,7 @@ public:
 
     // Lets the loader set the sprite collection of every attachment.
     void ResolveSprites(AttachmentLoader& loader);
-    // Replaces the old skin's attachments in the skeleton by this skin's attachments of the same names.
+    // Replaces the old skin's attachments in the skeleton with this skin's attachments of the same names.
     void AttachAll(Skeleton& skeleton, const Skin& oldSkin) const;
 
     std::string name;

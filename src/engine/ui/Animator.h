@@ -65,7 +65,8 @@ public:
         return int32_t(hash);
     }
 
-    // Plays a state from its start, without blending. For `seconds`, GetCurrentState still returns the old state.
+    // Plays a state from its start, without blending. GetCurrentState returns the old state until `seconds` have
+    // passed.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.

@@ -19,7 +19,8 @@ public:
     // Fires after each layout.
     Event<> onReposition;
 
-    // Reposition lays out now, RepositionLater in the next frame. Several calls of RepositionLater cause one layout.
+    // Reposition lays out the children now, RepositionLater in the next frame. Several calls of RepositionLater cause
+    // one layout.
     void Reposition();
     void RepositionLater();
     // The children to lay out, in order.

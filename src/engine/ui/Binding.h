@@ -40,7 +40,8 @@ public:
     virtual std::vector<Ref<ContextHolder>> ReferencedContexts() const { return {}; }
 
 protected:
-    // Overrides call the base class first. OnChange runs once after Bind and after each change of the bound value.
+    // An override must call the base class first. OnChange runs once after Bind and after each change of the bound
+    // value.
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}

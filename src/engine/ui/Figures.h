@@ -21,7 +21,7 @@ void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored
 
 // Draws all renderers of a figure right behind or in front of a widget. Returns false if the widget isn't drawn now.
 bool Put(Node& figure, const UIWidget& widget, bool inFront = true);
-// Draws all renderers of a figure right behind or in front of a whole panel.
+// Draws all renderers of a figure directly behind or in front of a whole panel.
 void Put(Node& figure, const Panel& panel, bool inFront = true);
 
 // Converts a rectangle to a clip rectangle. If `rect` is a panel, the panel's own softness replaces `softness`.

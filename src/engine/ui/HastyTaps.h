@@ -1,4 +1,4 @@
-// A hasty second tap on a reused widget was meant for its old content, so the new content must ignore it.
+// A hasty second tap on a reused widget was meant for its old content, so the new content must ignore the tap.
 #pragma once
 
 class Node;

@@ -71,14 +71,14 @@ public:
     int GetLineCount() const;
     // The wrapped lines, without markup.
     std::vector<std::string> GetLines() const;
-    // The cursor's rectangle, in the label's local space, when the cursor stands before the byte `at` of the plain
-    // text.
+    // The cursor's rectangle, in the label's local space. `at` is the cursor's byte offset in the plain text.
     Rect GetCursorPlace(size_t at) const;
     // The rectangles that a range of text covers, one per line.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
     size_t FindCharacter(glm::vec2 point) const;  // the byte offset nearest to the point
 
-    // Shows only the first characters, laid out as in the whole text. std::nullopt shows all.
+    // If set, only this many characters are shown, from the start of the text. They have the same places as in the
+    // whole text.
     std::optional<int> GetShownCharacters() const { return shownCharacters; }
     void SetShownCharacters(std::optional<int> count);
     int GetCharacterCount() const;

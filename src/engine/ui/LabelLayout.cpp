@@ -178,7 +178,7 @@ bool Label::Fits(float size, glm::vec2 room) const {
                        [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
-// Finds the largest font size at which the text fits. Cuts words if this makes the letters much larger.
+// Finds the largest font size at which the text fits. Splits words across lines if this makes the letters much larger.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;

@@ -30,7 +30,7 @@ void MoveTween::OnFrame() {
     const float now = elapsed += Clock::FrameTime();
     const bool hasArrived = now >= duration;
     GetNode().SetPosition(hasArrived ? to : glm::mix(from, to, UITweener::Ease(method, now / duration)));
-    // Call copies of the callbacks, because a callback may begin a new tween, which replaces onStep and onComplete.
+    // Copy the callbacks before calling them. A callback may begin a new tween, which replaces onStep and onComplete.
     Callback<>{onStep}();
     if (!hasArrived || !IsEnabled() || elapsed != now) return;
     SetEnabled(false);

@@ -84,7 +84,7 @@ public:
     }
     const glm::vec2& GetClipSoftness() const { return softness; }
     void SetClipSoftness(glm::vec2 wanted);
-    // The centre and half size used to clip the panel's draw calls.
+    // The centre and half the size of the region that clips the panel's draw calls.
     glm::vec4 GetDrawClipRange() const;
     // An alpha mask over the clip region.
     Ref<Texture> clipTexture;

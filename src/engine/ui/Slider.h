@@ -60,7 +60,8 @@ public:
     void StepDown() { Step(-1); }
     void StepUp() { Step(1); }
 
-    // If the player touches the bar, the thumb jumps to the finger. If the player touches the thumb, it doesn't jump.
+    // If the player touches the bar, the slider's thumb jumps to that point. If the player touches the thumb itself, it
+    // doesn't jump.
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;
 

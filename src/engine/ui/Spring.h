@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// A value moves towards a target. Returns what fraction of the distance (0 to 1) it covers in `seconds`.
+// A value moves towards a target. Returns what fraction (0 to 1) of the distance it covers in `seconds`.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);
@@ -28,7 +28,8 @@ public:
     bool ignoresTimeScale = true;
     Event<> onFinished;
 
-    // Gets or adds the component on a node and starts it towards a target. Removes the listeners of onFinished.
+    // Starts moving a node towards a target. Adds this component if the node lacks it. Removes the listeners of
+    // onFinished.
     static SpringPosition& Begin(Node& node, glm::vec3 target, float strength);
 
 protected:

@@ -30,7 +30,7 @@ public:
     void Set(bool wanted, bool tell);
     // Runs the listeners as if the value had changed.
     void TellChange();
-    // The group's active toggle, or null if all its toggles are off.
+    // Returns the group's toggle that is on, or null. Skips toggles whose IsRunning() is false.
     static Toggle* GetActive(int group);
 
     void OnClick() override;

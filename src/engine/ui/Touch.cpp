@@ -81,7 +81,7 @@ bool Covers(const Node& a, const Node& b) {
     return panelA && panelB && panelA != panelB ? panelA->IsBefore(*panelB) : false;
 }
 
-// Finds the object that a touch is over, and stores the point at which the touch hits it.
+// Finds the object under a touch, and stores the point at which the touch hits it.
 Node* FindUnder(TouchPoint& touch) {
     glm::vec3 point;
     Node* found = Touch::HitTest(touch.position, &touch.camera, &point);

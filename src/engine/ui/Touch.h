@@ -49,7 +49,7 @@ struct TouchPoint {
     Click click = Click::Always;  // whether a release over the pressed object is a click
     Ref<UICamera> camera;         // the camera that shows the object under the pointer
     Ref<Node> over;               // the object under the pointer now
-    Ref<Node> pressed;            // the object that was under the pointer when it went down
+    Ref<Node> pressed;            // the object that was under the pointer when the press began
     Ref<Node> dragged;            // the node that receives the drag events
 
     bool isSecond = false;  // the touch began shortly after a click on the same node, as in a double tap
@@ -76,7 +76,7 @@ int Count();  // the number of touches that are down
 // Ends all touches without causing any clicks.
 void ClearTouches();
 
-// The node that receives key events. Each press selects the pressed node.
+// The node that receives key events. Touching a node selects it.
 Node* GetSelected();
 void SetSelected(Node* object);
 // The node that receives touches that hit nothing.

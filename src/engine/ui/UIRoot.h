@@ -40,7 +40,7 @@ class UICamera final : public Component {
 public:
     bool takesTouches = true;
     bool inWorld = false;
-    uint32_t touchLayers = 0xFFFFFFFF;  // of the layers that the camera shows, only these take touches
+    uint32_t touchLayers = 0xFFFFFFFF;  // the layers that take touches, if the camera also shows them
     // How many pixels the mouse or a finger must move to start a drag. The distance for fingers is meant for screens
     // whose shorter side has 720 pixels. On other screens, it is scaled.
     float mouseDragThreshold = 8, fingerDragThreshold = 16;

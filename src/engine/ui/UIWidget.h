@@ -9,7 +9,7 @@
 class Panel;
 class PanelDraw;
 
-// The point of a widget that lies at its node's position, and stays there when the widget is resized.
+// The fixed point of a widget: it lies at the node's position, and stays there when the widget is resized.
 enum class Pivot : uint8_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_TYPE(Pivot)
 

@@ -1,5 +1,6 @@
 // Records that describe a player's action for an analytics report. A window or the handler of the server's reply fills
-// the record and passes it to TallyPlayManager. Some records keep old values that the reply replaces.
+// the record and passes it to TallyPlayManager. Some records also keep the player's old values, because the reply
+// overwrites them.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -58,7 +59,7 @@ struct TPCharPartsModifiedInfo {
     Dict<int32_t, PartsIDPair> partsType_PartsIdDic;  // by Type_CharPartType
 };
 
-// The clothes that a reply changes or sells.
+// The clothes that the player has changed or sold, according to a reply.
 struct TPEquipItemModifiedInfo {
     // Call this before the reply is applied. Afterwards, the player may no longer have the items that this function
     // looks up.

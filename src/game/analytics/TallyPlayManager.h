@@ -120,7 +120,7 @@ public:
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
     // The reports about the bag. Report a sale after updating the wallet, but before updating the inventory. Report a
-    // larger bag after both updates.
+    // purchase of bag space after both updates.
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
@@ -289,7 +289,7 @@ private:
     void StashRequest(const CDRequestItem& request, TPQuestStatus status);
     void StashDelivery(const std::string& requester, const DBC_ItemData& item, int32_t count,
                        const UserMoney& adjustMoney);
-    // Queues an event of the player's present avatar.
+    // Queues an event of the player's current avatar.
     template <class... Arguments>
     void Stash(TPOperation operation, const Arguments&... arguments) {
         myStashEvent.Stash(operation, player_uuid(), character_uuid(), arguments...);

@@ -1,4 +1,4 @@
-// The analytics reports about the avatar, and about the home's zones and rooms.
+// Sends the analytics reports about the avatar, and about the home's zones and rooms.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/items/CDInventory.h"

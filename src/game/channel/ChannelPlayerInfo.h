@@ -25,7 +25,7 @@ struct ChannelPlayerInfo {
     // Shows or hides the avatar and the pet. Showing them also moves them to the player's latest location.
     void SetShown(bool isShown);
 
-    // Puts the avatar at the player's location. If the player is walking, the avatar joins the walk.
+    // Puts the avatar at the player's location. If the player is walking, the avatar walks along the same path.
     void Place();
     // Moves the avatar along the player's new path. If there is no path, the avatar walks to the player's new tile.
     void Walk();

@@ -30,7 +30,8 @@ public:
     // Moves all other players' avatars to where the players are now. Call it after a return to the channel, or after a
     // change to another channel of the same place.
     void CatchUp(const ChannelJoin2Res& res);
-    // Forgets all players and removes the others' avatars. The player's own avatar gets its original SpawnOption back.
+    // Forgets all players. Removes the other players' avatars, and gives the player's own avatar its original
+    // SpawnOption back.
     void DestroyAllPlayer();
 
     // Hides the other players while the guild hall is being furnished, and shows them again afterwards.
@@ -67,7 +68,7 @@ public:
 private:
     using Player = std::shared_ptr<ChannelPlayerInfo>;
 
-    // These apply the channel's messages. They are in ChannelPlayersEntries.cpp.
+    // These functions apply the channel's messages, and are defined in ChannelPlayersEntries.cpp.
     void Apply(const ChatMessage2& entry);
     void Recv_Move2Csm(const Move2Csm& res);
     void Recv_Join2Csm(const Join2Csm& res);

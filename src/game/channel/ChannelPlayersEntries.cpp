@@ -53,7 +53,7 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// Finds the animation for a chat line by the last gesture word in it. An empty word in the table matches any line.
+// Finds the animation for the last gesture word in a chat line. An empty word in the table matches any line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;
@@ -189,8 +189,8 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
         if (!player->bMyChar) {
             const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();
-            // The player had arrived before making the gesture. On a slow connection, the avatar may still be on its
-            // way.
+            // On the other device, the player had already arrived. Here, the avatar may still be on its way if the
+            // connection is slow.
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }

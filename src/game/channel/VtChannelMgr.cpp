@@ -168,8 +168,8 @@ Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
         .tile = self->GetArrival(), .fieldType = self->GetFieldType(), .joined = joined, .isReturn = true};
     VtRequestHandle request = VtRequest::_ChannelReJoinReq_New(before, join);
     co_await request;
-    // The first try is for the same channel, the last for the channel that DefaultChannel() returns. If it returns 0,
-    // the server chooses a channel.
+    // Tries to join the same channel. If that fails, tries the channel that DefaultChannel() returns. If
+    // DefaultChannel() returns 0, the server chooses a channel.
     for (const bool isLast : {false, true}) {
         if (!self || !join.CanJoinAgain(request.GetResult())) break;
         join.isLast = isLast;

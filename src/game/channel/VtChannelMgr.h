@@ -45,8 +45,8 @@ public:
     // `isChecked` is set, calls IsEnterCheck first, and does nothing if the player isn't allowed to enter.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Joins the channel again after a pause or a lost connection, while the player goes on playing. If the channel is
-    // full by now, joins another one. If the player is in no channel, enters one like _ChannelJoin, with the loading
-    // window.
+    // full by now, joins another one. If the player is in no channel, does the same as _ChannelJoin, which shows the
+    // loading window.
     void _ChannelReJoin();
     // Joins the channel, and loads the square or the hall. `change` comes from VtFieldChange::Begin.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
@@ -86,7 +86,7 @@ public:
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
     // Called when the player drags the camera. Closes the menu of a tapped avatar.
     void OnDrag();
-    // Restarts the minute after which OnFrame reports the player's tile.
+    // Makes OnFrame wait another minute before it reports the player's tile.
     void ResetSyncLocationTime();
 
     // The players in the channel, including the local one.
@@ -116,7 +116,7 @@ protected:
     struct FieldPolicy {
         Type_FieldType fieldType;  // the place's type in the data tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // Load adds more options
+        eVtSettingFieldOption option;  // Load() adds more options
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;

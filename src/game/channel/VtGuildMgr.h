@@ -22,7 +22,8 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // When the guild gets new zones, call SetZones and then Reloading_Guild. They do nothing outside the hall.
+    // When the guild gets new zones, call SetZones and then Reloading_Guild. Outside the hall, both functions do
+    // nothing.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();

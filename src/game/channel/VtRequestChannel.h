@@ -31,7 +31,7 @@ struct JoinTry {
 
     bool CanJoinAgain(Ref_CmdResult cmdResult) const;
 };
-// Channel 0 lets the server choose.
+// If channelId is 0, the server chooses the channel.
 VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
 VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
 // Leaves a channel. If the server refuses or doesn't answer, the player stays in the channel.

@@ -1,4 +1,4 @@
-// The square: the place where all players can meet, and its channel.
+// Manages the square, the place where all players can meet.
 #pragma once
 
 #include "core/state/Singleton.h"

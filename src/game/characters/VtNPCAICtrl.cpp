@@ -261,7 +261,7 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // for the talk button; deactivating the button would stop its timer
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // hides the talk button; deactivating it would stop its timer
     if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 

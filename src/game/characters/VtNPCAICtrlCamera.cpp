@@ -23,8 +23,8 @@ struct Times {
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
-// Stores when the camera will arrive. Until then, the game ignores touches on the field. A short move doesn't disturb
-// the player, so it counts as finished at once.
+// Stores the time at which the camera will arrive. Until then, the game ignores touches on the field. A short move
+// doesn't disturb the player, so it counts as finished at once.
 void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
     constexpr float shortWay = 0.5f;
     const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;

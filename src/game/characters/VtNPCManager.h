@@ -1,5 +1,6 @@
 // Owns the NPCs on the field: visitors who come now and then, quest givers, the guest at a meal, and NPCs summoned by
-// placed objects. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. The manager ends with the scene.
+// placed objects. The manager spawns and lists them. Each NPC's VtNPCAICtrl makes that NPC act. The manager ends with
+// the scene.
 #pragma once
 
 #include <map>

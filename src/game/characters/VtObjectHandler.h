@@ -159,7 +159,7 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Gives the visual the handler's position, rotation and scale. A visual that is the handler's child follows the
+    // Copies the handler's position, rotation and scale to the visual. A visual that is the handler's child follows the
     // handler anyway.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();  // fits the visual to TransformRect if the option TransformByUIRect is set
@@ -194,7 +194,7 @@ public:
     void ShowWalkToOthers(TileCoord target) const;
     // Whether this character can walk on a tile.
     bool CanStandOn(TileCoord coord) const;
-    // Of the walkable tiles beside an object, the one that is nearest to this character.
+    // Finds the walkable tiles beside an object, and returns the one nearest to this character.
     std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
@@ -291,7 +291,8 @@ public:
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
 
-    // The open balloon, and the pointer at the screen's edge (hidden while the character is in view). Both can be null.
+    // The open balloon, and the arrow at the screen's edge, which is hidden while the character is in view. Both can be
+    // null.
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
@@ -374,7 +375,8 @@ private:
     ePlayType Setting_PlayType = ePlayType::AutoSetting;
     bool Setting_ForceAni = false;
 
-    // The handlers of each kind. A handler that was never active isn't removed when it is destroyed, but becomes null.
+    // The handlers of each kind. Entries can be null, because a handler that was never active isn't removed when it is
+    // destroyed.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
     static inline bool IsDirtyDespawnProcess = false;  // whether a handler was disabled after the last DespawnProcess
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;

@@ -129,7 +129,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord target
     return eMoveResult(result | DoAction);
 }
 
-// Moves a seated or lying character to a tile beside its seat or bed. Returns false if no tile there is free.
+// Moves a seated or lying character to a tile beside its seat or bed. Returns false if there is no free tile.
 bool VtObjectHandler::LeaveAttachTarget() {
     const VtFieldActionCtrl* spot = DoAttachTargetCtrl();
     if (!spot) return true;

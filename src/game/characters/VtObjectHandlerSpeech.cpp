@@ -187,7 +187,7 @@ void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) {
     }
 }
 
-// Gives the player's avatar a thought now and then while it stands about.
+// Shows a thought now and then while the player's avatar stands idle.
 void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string&) {
     if (animEvent != eSkelAnimEvent::WithRandom || Constants::IsStartTutorial || !IsMyRoomChar()) return;
     if (!mIsObjectActive || mIsOcclusionByUI) return;

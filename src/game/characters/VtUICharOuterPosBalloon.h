@@ -1,5 +1,5 @@
-// A pointer at the screen's edge that leads to a character outside the view. A tap moves the camera to the character.
-// The character's VtObjectHandler creates the pointer, and updates its place in every frame.
+// An icon at the screen's edge that points to a character outside the view. A tap moves the camera to the character.
+// The character's VtObjectHandler creates this pointer, and updates its place in every frame.
 #pragma once
 
 #include "game/characters/VtObjectHandler.h"

@@ -36,7 +36,8 @@ public:
     void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
                                  bool IsActive);
     void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
-    // Shows the amount of the material that `makeCount` crafts need. Doesn't check again whether the player has enough.
+    // Shows how much of the material is needed for `makeCount` crafts. Doesn't check again whether the player has
+    // enough.
     void UpdateSelectedCount(int32_t makeCount);
     Row<DBC_ItemData> ItemData() const;
 

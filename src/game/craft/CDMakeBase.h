@@ -15,11 +15,12 @@ class CDMakeBase : public Context {
 public:
     CDMakeBase();
 
-    // Takes the entry's recipe, and fills the window's product, materials and rare outputs.
+    // Stores the entry's recipe, and shows the recipe's product, materials and rare outputs in the window.
     void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
     // Shows the workbench's name and grade. Null is ignored.
     void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
-    // If the recipe comes from an item in the bag, hides the workbench's name and the button back to the crafting list.
+    // If the recipe comes from an item in the bag, hides the workbench's name and the button that returns to the
+    // crafting list.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
     // Shows the price and the experience for this many crafts. For 0, shows the values of one craft.

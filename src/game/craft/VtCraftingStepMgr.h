@@ -12,7 +12,7 @@ struct VtCraftingStepInfo {
     std::weak_ptr<CDFieldObject> CraftingObject;
     bool IsRecipeCrafting = false;
     int32_t ItemId = 0;        // the product
-    int32_t RequireCount = 0;  // the step is done after this many products
+    int32_t RequireCount = 0;  // the step is done when CurrentCount reaches this number
 };
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {

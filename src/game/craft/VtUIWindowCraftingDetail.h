@@ -30,8 +30,8 @@ public:
     // Whether another UI mode has just begun while the list is still open. Until the list closes, taps on workbenches
     // do nothing.
     bool IsCovered() const;
-    // Opens the list of a workbench. CraftingObject is null for a public workbench.
-    // With OnlyUpdate, fills the list but doesn't open it. With OnlyFocus, moves the camera to the workbench.
+    // Opens the list of a workbench, and moves the camera there. CraftingObject is null for a public workbench. With
+    // OnlyUpdate, only fills the list. With OnlyUpdate and OnlyFocus, fills the list and moves the camera.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);

@@ -1,4 +1,4 @@
-// Shows a recipe, lets the player choose how often to make it, and starts the craft. In a chain of crafts
+// Shows a recipe, lets the player choose how many times to make it, and starts the craft. In a chain of crafts
 // (VtCraftingStepMgr), it also shows the products of the previous and the next craft.
 #pragma once
 

@@ -87,7 +87,8 @@ void VtUIWindowMakeBase::OnChanged_SetMakeCountValue() {
     if (m_CountSlider->numberOfSteps > 1)
         GetData()->ChangedCurrentSetMakeCount(GetCurrentMakeCount());
     else
-        // The thumb stays at the end if one craft is possible, and at the start if none is possible.
+        // The slider's thumb stays at the end if the player can craft only once, and at the start if the player can't
+        // craft at all.
         m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);
     EventExecuteUpdateInfo();
 }

@@ -31,7 +31,7 @@ Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // Called when a developer starts the home's scene without a login. Loads the player, or adds a new one.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
-// Stores what the player gets for drawing from a lucky box: mileage, and progress in quests.
+// Stores the mileage and the quest progress that the player earns with draws from a lucky box.
 void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
 // The items that the player has collected for the guide book.
 GetUserCollectionBookItemRes GetCollections_Client();

@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The id of the player's last storage expansion. A new player has 1.
+    // The id of the player's latest storage expansion. For a new player, the id is 1.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The storage expansion that can be bought next, or null.

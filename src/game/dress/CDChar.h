@@ -44,7 +44,7 @@ public:
     void SetByDB(const GameFeed_Avatar* AvatarInfo);
     // Becomes the NPC with this id, such as NPC 12 for "npc.12". Other ids give the first NPC of NpcData.
     void SetByNpcPlayerID(std::string_view npcPlayerID);
-    // The record that other players receive to draw this character.
+    // The record from which other players' games draw this character.
     GameFeed_Avatar GetGameFeedAvatar() const;
 
     // A random avatar in random clothes; null when the tables offer no body.
@@ -62,7 +62,7 @@ public:
     // Takes all clothes off. The ids of the body and its parts stay.
     virtual void Clear() { ClearEquip(); }
 
-    // The slot for an item's skin type. All accessories give Accessory1, and null gives Max.
+    // The slot for an item's skin type. The result is Accessory1 for all accessories, and Max for null.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
     // Return the item that is worn in a slot, or null. GetEquipItemType looks in the slot where UniqueItem belongs.

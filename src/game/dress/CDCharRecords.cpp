@@ -144,7 +144,7 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
     const GameFeed_Avatar& look = *AvatarInfo;
     const Rows<DBC_CharData> bodies = DBC_CharData::GetAll();
     const Row<DBC_CharData> body = DBC_CharData::GetData(look.CI, false);
-    // Parts and clothes are made for one body, so for an unknown body they are ignored.
+    // Parts and clothes fit only the body for which they are made, so they are ignored if the body is unknown.
     BecomeUndressedPlayer({body || bodies.empty() ? look.CI : bodies[0]->CharId, 0, 0, 0, 0, 0, 0});
     if (body || !bodies.empty()) SetDefaultParts(body ? *body : *bodies[0]);
     if (!body) return;

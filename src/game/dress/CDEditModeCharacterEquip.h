@@ -9,7 +9,7 @@ class CDEditModeCharacterEquip final : public CDChar {
     CLASS_TYPE(CDEditModeCharacterEquip)
 
 public:
-    // Copies the ids of a character and the items that it wears. Doesn't change the flags and prices.
+    // Copies a character's ids and worn items. Doesn't change the flags and prices.
     void Init(const CDChar& CharEquip);
     // Gives the character another body, with its default parts and no items. Does nothing for an unknown body.
     void SetBodyType(int32_t nCharID);

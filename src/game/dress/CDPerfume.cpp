@@ -54,7 +54,7 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // The notice about an expired perfume points at a slot. Use an empty slot, because the perfume no longer has one.
+    // The notice about an expired perfume points at a slot. The perfume no longer has a slot, so use an empty one.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();

@@ -25,7 +25,7 @@ public:
     // Fill the slots. A perfume that is already worn keeps its slot. An expired one gets no slot, only a notice.
     void SetByDB(const Dict<int32_t, UserItemConsumingBuff>& itemConsumingBuffInfo);
     void SetByDB(const VtDBPerfume& dbPerfume);
-    // Starts to report perfumes that have run out. Called when the home has started.
+    // Starts to report perfumes that have run out. Called at the start of play, after the login bonuses.
     void Init();
 
     void AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex);

@@ -18,7 +18,7 @@ struct VtCharacterPlayer_CharAction {
     // The kind of character that acts: MyChar, Npc or Pet. Other values, such as the default, do nothing.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
-    // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the fields above.
+    // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the members above.
     std::string handlerID;
     std::string GetHandlerID() const;
 

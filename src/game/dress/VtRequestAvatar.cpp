@@ -44,7 +44,7 @@ void SetAvatar(CDUser& me, const VtDBAvatar& avatar) {
     if (avatar.IsUse) me.Avatar->SetByDB(avatar);
 }
 
-// Makes the player's look from the avatar in use and its items.
+// Rebuilds the player's look from the avatar in use and its items.
 void RebuildLook(CDUser& me) {
     me.Char->SetByDB(me.Avatar.get(), me.Inventory->GetUniqItemByAvatarID(me.Avatar->AvatarId));
     me.Inventory->UpdateUniqueSlotCountInfo();

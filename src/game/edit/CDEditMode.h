@@ -1,6 +1,6 @@
 // The context of windows in which the player edits something, such as a room or the avatar's clothes. A window calls
-// Init when it is shown, and End when it is hidden. During the edit, it changes only copies of the player's data. The
-// real data is updated when the server has accepted the changes.
+// Init when it is shown, and End when it is hidden. During the edit, only copies of the player's data change. The real
+// data is updated when the server has accepted the changes.
 #pragma once
 
 #include "data/store/Row.h"
@@ -64,8 +64,8 @@ public:
     // Updates the decoration values in EditProfile. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
-    // How many pieces of an item the player has after the edit, stored or placed. Also counts other items that share a
-    // limit with this item.
+    // How many pieces of an item the player has after the edit, including placed pieces. Also counts other items that
+    // share a limit with this item.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
     // How many pieces of an item the player has, such as "3", or "3/10" if the item has a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;

@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// If the player has put away an object and placed another one of the same item, records a single move instead. Returns
-// the moved objects by the client keys of the placed objects.
+// The player may have put away an object and placed another one of the same item. These two changes become a single
+// move. Returns the moved objects. Their keys in the result are the client keys of the newly placed objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)

@@ -1,5 +1,5 @@
-// The inventory that an edit changes instead of the player's or the guild's. Placing an object takes it from here,
-// and putting it away returns it. The class also remembers what has been sold.
+// The working copy of the player's or the guild's inventory during an edit. Placing an object takes it from here, and
+// putting it away returns it. The class also remembers what has been sold.
 #pragma once
 
 #include "game/items/CDInventory.h"
@@ -9,7 +9,7 @@ enum class CDEditMode_eKind : int32_t;
 enum class EditSearchType : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
 
-// How the working inventory differs from the real one. Unique items are kept by client key.
+// How the working inventory differs from the real one. The dictionaries of unique items are indexed by client key.
 struct InventoryChanges {
     // Whether the two inventories differ.
     bool Any() const;

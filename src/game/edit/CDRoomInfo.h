@@ -36,14 +36,15 @@ class CDRoomInfo final : public Context {
 public:
     void SetByDB(const UserField& field, std::span<const UserZone> zones);
     void SetByDB(const VtDBRoomInfo& record);
-    // Takes only the level and the three decoration values.
+    // Copy only the level and the three decoration values.
     void SetDecoValues(const UserField& field);
     void SetDecoValues(const VtDBRoomInfo& record);
 
     Row<DBC_FieldList> FieldData() const;
     // The room's kind of field; Type_FieldType::Field if the tables don't list the room.
     Type_FieldType FieldType() const;
-    // The limit for the room's decoration points at its current level. 0 if the table lacks this level.
+    // The highest number of decoration points that can count at the room's current level. 0 if the table lacks this
+    // level.
     int32_t MaxDeco() const;
 
     // The price of the next level. Returns nullopt if the room has the highest level, or if the table has no data for

@@ -1,4 +1,4 @@
-// A wall or floor skin as it lies in a zone. Item id 0 is a bare wall or floor.
+// The skin of a zone's wall or floor. Item id 0 means a bare wall or floor.
 #pragma once
 
 #include "game/items/CDInventoryItem.h"

@@ -13,7 +13,8 @@ namespace {
 
 using Objects = FieldChanges::Objects;
 
-// Makes the request's entries for objects. Saved objects are named by their server ids, and new ones by client keys.
+// Makes the request's entries for objects. Saved objects are identified by their server ids, and new ones by client
+// keys.
 template <class Entry>
 List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
     auto entries = List<Entry>::Empty();
@@ -89,7 +90,7 @@ void FillCommon(Request& req, const LayoutChanges& changes) {
     req.storeSkin = MakeSkinList(changes.skins.GetZoneToInvenList());
 }
 
-// Appends a record for the developer mode. Copies from `source` all members that the record has, too.
+// Appends a record for the developer mode. Copies the members that `source` and the record have in common.
 template <class Record, class Source>
 void Append(List<Record>& records, const Source& source) {
     CopyTo(records.emplace_back(), source);

@@ -176,8 +176,8 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// When the player puts away or sells the playing music box, the music stops. If the box is in the field after the edit,
-// plays the music again. Otherwise, tells the server that no music box plays any more.
+// The music stops when the player puts away or sells the playing music box. After the edit, this function plays the
+// music again if the box is back in the field. Otherwise, it tells the server that no music box plays any more.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();

@@ -74,7 +74,7 @@ public:
     void ShowBottomInven();  // shows the panel that lists the skins
     // Closes the filters and the sort list.
     void InitEditPanels();
-    // Ends a drag out of the list, and lets the list scroll again.
+    // Ends the dragging of an item out of the list, and lets the list scroll again.
     void EndItemDrag();
     void OnClick_OpenZoneEdit();
 
@@ -143,14 +143,14 @@ public:
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
-    // Drops the working copies without a question. Called when this window and the zone editor are closed.
+    // Drops the working copies without asking the player. Called when this window and the zone editor are closed.
     void DropEdit();
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
     // Whether the bag has room for all that was put away. If not, the player is told.
     bool CheckBag();
-    // Saves the changes, but asks the player first if objects are misplaced. The edit ends when the server has accepted
+    // Saves the changes. If objects are misplaced, asks the player first. The edit ends when the server has accepted
     // the changes, or at once if nothing has changed.
     void OnEdit_Complete();
     // Called when the game ends. Saves the changes even if the skin or zone editor is open. An object that the player
@@ -166,7 +166,7 @@ public:
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // after placing an item, the player gets another of the same item
-    bool UseCollectAll = false;             // a zone was cleared, so check the bag for room before saving
+    bool UseCollectAll = false;             // a zone was cleared, so the edit can't be saved if the bag is too full
     bool ChangeZoneEdit = false;            // the zone editor has taken over this edit
 
     static constexpr float ListTop = 190;  // y of the item list's upper edge, relative to BottomInven
@@ -175,7 +175,7 @@ public:
     Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
     Ref<Node> BottomInven, BottomInven_Skin, NoticeBar_Edit, NoticeBar_SkinEdit, NoticeBar_BG;
     Ref<Node> Filter_Furniture, Filter_FarmCraft, Filter_SortList, Btn_Filter;
-    Ref<Node> FilterMark;  // on the button while the filter hides something
+    Ref<Node> FilterMark;  // shown on the filter button while the filter hides something
     Ref<Node> Sprite_Empty, Sprite_Empty_Skin;
     Ref<Label> Label_Empty, Label_Empty_Skin, Label_Edit_SortList;
     List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // Gauge is shown at home, Refresh in the guild's field
@@ -242,7 +242,7 @@ private:
     Type_ItemPlaceType currentObjectType{};
     bool isShowUI = true;  // the list's panel is shown
     bool isSearchKeyword = false;
-    bool isFoundSorted = false;  // the player has chosen an order for the search results
+    bool isFoundSorted = false;  // the player has chosen how to sort the search results
     Filters filters, filtersAtStart;
     std::vector<std::shared_ptr<VtUILayoutItem>> m_ItemDatas_Skin;
     int64_t Room_Popup_Sell_FieldObject_UniqueKey = 0;  // the client key of the object that the sell popup is for

@@ -47,7 +47,7 @@ void NoteChange() {
     CDEditMode::Get()->EditMode_CalculateDecoPoint();
 }
 
-// Whether the home has room and enough decoration points for an item. If not, the player is told.
+// Whether the home has enough space and decoration points for an item. If not, the player is told.
 bool CheckDecoration(int32_t itemId, const DBC_ItemData& item) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return true;
     const CDEditMode& edit = *CDEditMode::Get();
@@ -114,7 +114,7 @@ const CDFarm* CropOf(const CDFieldObject& record) {
                                                                                                         : nullptr;
 }
 
-// Returns false and tells the player if the object can't be sold because its crop is ripe.
+// If the object can't be sold because its crop is ripe, tells the player and returns false.
 bool CheckCropAllowsSale(const CDFieldObject& record) {
     if (!CropOf(record) || record.IsSell()) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Why_Ripe));

@@ -1,5 +1,5 @@
-// The crop of one farming object: what grows, when it is ready, what it yields, and the potion used on it.
-// It also counts down to the harvest. A CDFieldObject owns its current farm and those that wait in its slots.
+// The crop of one farming object: what grows, when it is ready, what it yields, and the potion used on it. This class
+// also counts down to the harvest. A CDFieldObject owns its current farm and those that wait in its slots.
 #pragma once
 
 #include "data/store/Row.h"
@@ -31,7 +31,7 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. Its countdown starts if a field is shown and ObjectManager::IgnoreTimer is false.
+    // Load a stored crop. The countdown starts if ObjectManager::instance exists and its IgnoreTimer is false.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // Plants a crop in the tutorial, without the server. False if the row is null.

@@ -18,7 +18,7 @@ class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // The request that sends a batch holds this object while it waits for the server. The destructor removes the batch.
+    // A request holds this object until the server has answered. The destructor then removes the request's batch.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
@@ -40,7 +40,8 @@ public:
         return true;
     }
     const Pointer& Open() const { return open; }
-    // Closes the batch, and returns it for its request. Returns null for an empty batch, which is dropped.
+    // Closes the batch and returns it, so that the caller can send it. If the batch is empty, drops it and returns
+    // null.
     Pointer Close() {
         Pointer batch = std::exchange(open, nullptr);
         if (batch && !batch->IsEmpty()) return batch;

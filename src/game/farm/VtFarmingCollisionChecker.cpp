@@ -58,7 +58,7 @@ void VtFarmingCollisionChecker::SetSize(float radius) {
     if (mCollider && mCollider->GetRadius() != radius) mCollider->SetRadius(radius);
 }
 
-// Keeps the trigger's size on the screen the same at any zoom.
+// Keeps the trigger equally large on the screen at any zoom.
 void VtFarmingCollisionChecker::FollowZoom() { GetNode().SetLocalScale(originScale * originZoomfactor / GetZoom()); }
 
 void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {

@@ -1,5 +1,5 @@
-// The flight of a reward's icon: it bounces out of its start, rests, and flies along a curve to its target. The
-// template sets the distances, measured in the units of the icon's panel.
+// The flight of a reward's icon: it bounces a few times, rests, and flies along a curve to its target. The template
+// sets the distances, measured in the units of the icon's panel.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -11,7 +11,7 @@ class VtFarmingResultMove : public Component {
 public:
     // Starts the flight after a delay of createIndex * SpawnGapSeconds.
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
-    // Takes the settings of another flight.
+    // Copies the settings of another flight.
     void SetValueByOther(const VtFarmingResultMove& other);
     // Called when the icon returns to the pool. Stops the flight, because the pool will reuse the icon.
     virtual void OnDespawned();

@@ -58,7 +58,7 @@ bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& 
 // Purchases (VtRequestFarm.cpp). The player pays to finish a crop or a mine's order at once, or to get another slot in
 // a mine.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
-// Whether a request of Do_Farming_Complete for this object is still unanswered.
+// Whether Do_Farming_Complete has sent a request for this object, and the server hasn't answered it yet.
 bool IsBeingFinished(const VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);

@@ -24,8 +24,8 @@ public:
 
     // Shows the player's current values at once. Numbers that a RewardFlight has frozen don't change.
     void UpdateForce();
-    // Makes all numbers in the HUD count to the player's current values. This includes numbers that a RewardFlight has
-    // frozen.
+    // Lets every number in the HUD change step by step to the player's current value. This includes numbers that a
+    // RewardFlight has frozen.
     void SetTargetByOriginal();
     // Moves each changing number one step towards its target value. Call this once a frame.
     void FrameStep();

@@ -8,7 +8,7 @@ enum class eVtHudStatus : int32_t {
     ForceUpdate = 0,    // the number follows the player's value at once
     WaitResultObj = 1,  // the number waits for reward icons
     HaveResultObj = 2,  // reward icons fly
-    ZeroResultObj = 3   // the last icon has landed, and the number counts up to the player's value
+    ZeroResultObj = 3   // the last icon has landed, and the number moves towards the player's value
 };
 
 class CDHudValue : public Context {
@@ -24,7 +24,7 @@ public:
     void SettingEnd();
     // Starts counting from the shown number to `value`. In the status ForceUpdate, does nothing and returns false.
     bool SetTargetValue(int64_t value);
-    // Counts to the player's value without waiting for the flying reward icons.
+    // Starts counting to the player's value at once, without waiting for the flying reward icons.
     void SetTargetByOriginal();
     // Call this when the last reward icon for this number has landed.
     void OnResultObjectIsZero();

@@ -29,6 +29,6 @@ public:
     OBSERVABLE(bool, IsNewVoyage, false)
     OBSERVABLE(bool, IsOpenShopNpc, false)
     OBSERVABLE(bool, IsNewShopNpc, false)
-    OBSERVABLE(bool, HasRooms, true)         // the field that the player stands in can have rooms
+    OBSERVABLE(bool, HasRooms, true)         // the current field can have rooms
     OBSERVABLE(bool, IsRobinNpcShop, false)  // the current field has Robin's shop
 };

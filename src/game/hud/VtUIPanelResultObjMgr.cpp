@@ -72,7 +72,8 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
-// Draws the icons above popups if they come from an open popup, and below popups if they come from the game's field.
+// Icons that come from an open popup are drawn above popups. Icons that come from the game's field are drawn below
+// popups.
 void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     constexpr int32_t above = 850, below = 695;  // content/KIT.md lists the depths
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);

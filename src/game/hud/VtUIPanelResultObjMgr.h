@@ -77,7 +77,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // if true, 3 pieces fly as 3 icons, but 10 or more as one icon
+        bool isSplit = false;  // if true, each piece flies as its own icon, unless there are 10 or more
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

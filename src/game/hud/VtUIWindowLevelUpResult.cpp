@@ -173,7 +173,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // Stop the animation here, too, because a forced close skips OnHideActionStart.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // If the window was closed because the player has changed the field or is crafting, show it again afterwards.
+    // If the window was closed because the player is moving to another field or is crafting, show it again afterwards.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
     const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // IsCrafting() may be false again by now
     if (wasMissed && VtFieldChange::IsChanging()) {

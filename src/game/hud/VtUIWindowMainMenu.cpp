@@ -121,7 +121,7 @@ void VtUIWindowMainMenu::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
 }
 
-// Updates the warning about a full bag after the show animation, because the animation resets the warning.
+// The show animation resets the warning about a full bag, so the warning is updated afterwards.
 void VtUIWindowMainMenu::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();

@@ -25,7 +25,7 @@ public:
     // In the guild hall, the wallet shows gold and hearts only if isShown is true, for example while a shop is open.
     // Elsewhere, it always shows them.
     static void ShowOwnMoney(bool isShown);
-    // The icon beside a currency's balance. Null for rewards that the wallet doesn't have.
+    // The icon beside a currency's balance. Null for rewards that aren't a currency in the wallet.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // Set the player's picture. An empty address or a null texture hides the picture.

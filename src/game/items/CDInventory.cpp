@@ -32,8 +32,8 @@ using Unique = CDInventory::Unique;
 
 // The inventory warns when fewer slots than this are free.
 constexpr int32_t EnoughFreeSlots = 6;
-// Limits how many stacks an absurd count from the server can create, so that the memory doesn't run out. The last stack
-// takes all remaining items.
+// At most this many stacks are added at once, so that an absurd count from the server doesn't use up the memory. The
+// last stack takes all remaining items.
 constexpr int32_t MostStacksAtOnce = 10'000;
 
 bool IsInGuildField() { return ObjectManager::GetCurFieldType() == FieldType::Association; }

@@ -158,7 +158,8 @@ public:
     OBSERVABLE(float, InventoryProgressValue, 0)
     int32_t RemainInventorySlotCount = 0;  // never negative
 
-    // The dress room's slots: the expansion step, the used and total counts, and whether it is full or expandable.
+    // The dress room's slots: the expansion step, the used and total counts, and whether the room is full or
+    // expandable.
     const int32_t& DressRoomExpandDataID() const { return dressRoomExpandDataID; }
     void SetDressRoomExpandDataID(const int32_t& step);
     OBSERVABLE(int32_t, CurrentUniqueSlotCount, 0)

@@ -29,7 +29,7 @@ public:
     int64_t Item_ClientKey = 0;
     int32_t Item_ID = 0;  // if it changes in an inventory, call InventoryList::Reindex
     eItemState ItemState = eItemState::None;
-    Text ItemName;         // set for random clothes; never read
+    Text ItemName;         // filled in for random clothes, but never read
     bool IsEmpty = false;  // a placeholder, which sorts last
     OBSERVABLE_AS(int32_t, Item_Count, ItemCountProperty, 1)
 };

@@ -64,7 +64,7 @@ public:
     void UpdateBuffTimeLabel();
 
     std::shared_ptr<CDOutGameItemSlot> TopItemInfo;
-    OBSERVABLE(bool, IsShowTopInfoWidget, false)  // the decoration points, limit or footprint are shown
+    OBSERVABLE(bool, IsShowTopInfoWidget, false)  // the decoration points, the item limit or the footprint is shown
     OBSERVABLE(bool, IsShowParentWidget, false)   // at least one section with a list is shown
     OBSERVABLE(bool, IsShowPreviewButton, false)
     OBSERVABLE(bool, IsShowListeningButton, false)
@@ -162,7 +162,7 @@ public:
     OBSERVABLE(bool, IsShowButtonSmallSell, false)  // beside the use button
     OBSERVABLE(bool, IsEnableSellButton, false)
     OBSERVABLE(bool, IsShowButtonUsing, false)
-    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // the button for using an item in the guild hall
+    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // the button for placing an item in the guild hall
     OBSERVABLE(bool, IsEnableButtonUsing, false)
     OBSERVABLE(std::string, ButtonUsingText, "")
 

@@ -1,4 +1,5 @@
-// Which item the item information window shows, and where it was opened. The sections and buttons depend on both.
+// The item that the information window shows, and where this window was opened. The sections and buttons depend on
+// both.
 #pragma once
 
 #include "data/store/Row.h"
@@ -8,7 +9,7 @@ struct DBC_ReformItemData;
 
 struct ItemInfoOptions {
     int32_t Item_ID = 0;
-    eItemState Item_State = eItemState::None;  // with IsGetItem, the window shows where to get the item
+    eItemState Item_State = eItemState::None;  // the value IsGetItem makes the window show where to get the item
     bool IsFieldObject = false;
     bool IsMine = false;  // if false, the window has no buttons to sell or use the item
     int32_t Item_Count = 1;

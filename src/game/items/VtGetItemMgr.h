@@ -25,7 +25,7 @@ struct QuickMoves {
     }
 
     eQuickMove places = eQuickMove::None;
-    int32_t InvenFocusItemId = 0;  // the item to highlight in the bag, such as a plot; if 0, the wanted item itself
+    int32_t InvenFocusItemId = 0;  // the plot or other item to highlight in the bag; if 0, the wanted item itself
 };
 
 class VtGetItemMgr {

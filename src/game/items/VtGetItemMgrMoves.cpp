@@ -66,7 +66,7 @@ void CloseQuestWindows() {
         CloseIfShown(VtUIMode::WindowQuestStepShortcut());
 }
 
-// Goes to the field, puts a balloon over each object and looks at the first.
+// Goes to the field, puts a balloon over each object, and moves the camera to the first object.
 void PointAt(const FieldObjects& objects) {
     CloseIfShown(VtUIMode::WindowItemInfo());  // Begin doesn't close this window if the mode is already Room
     Begin(eVtUIMode::Room);

@@ -1,5 +1,4 @@
-// Announces for a moment that the bag, the dress room or the pet house has grown, or that an avatar or a room was
-// added.
+// Briefly announces that the bag, the dress room or the pet house has grown, or that an avatar or a room was added.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -15,8 +15,8 @@ public:
 
     // Opens the bag on the tab of all items.
     void OpenInventory() { OpenOnFirstTab(); }
-    // Whenever the bag fills its list, it highlights these items and scrolls to the first of them. Hiding the bag ends
-    // this.
+    // Whenever the window fills its list, it highlights these items and scrolls to the first of them. Hiding the window
+    // ends this.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
     void FocusIndicatorByItemID(const List<int32_t>& itemIDs, eVtIndicatorOption option);
     void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);

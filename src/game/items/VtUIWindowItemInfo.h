@@ -54,7 +54,7 @@ public:
     void ShowItemInfo(FieldObject object, bool IsShopEdit);
     // Opens the window for a dish on the field, and lists who has eaten from it.
     void ShowFoodInfo(FieldObject object, bool IsMine);
-    // Opens the window for the attachment of a mail.
+    // Opens the window for an item that is attached to a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
     // Open the window for an item in a list, such as goods, a material or a reward.

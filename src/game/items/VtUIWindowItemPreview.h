@@ -1,5 +1,5 @@
-// Shows an item as it looks in use: clothes on the player, furniture as on the field, a skin on some floor or wall.
-// In the shop, a music box also plays its tune for a while. Opened from the item information window.
+// Shows an item as it looks in use: clothes on the player, furniture as it stands in the field, a skin on some floor or
+// wall. In the shop, a music box also plays its tune for a while. Opened from the item information window.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,5 +1,5 @@
 // Access to the player's mails on the live service. The platform has two mailboxes, one for the operators' mails and
-// one for the game's. A load waits at most ten seconds for each reply.
+// one for the game's. While loading mails, the game waits at most ten seconds for each reply.
 #pragma once
 
 #include "engine/device/Services.h"

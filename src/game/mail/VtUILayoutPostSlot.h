@@ -37,7 +37,8 @@ public:
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
     Ref<Sprite> m_SenderSprite;  // stands in for senders without a portrait
     Ref<VtUIUrlImageLoader> UserPhoto;
-    // m_ObjectHandler shows attached furniture. For other items, the sprites show an icon with two coloured layers.
+    // If furniture is attached to the mail, m_ObjectHandler shows it. For other items, the sprites show an icon with
+    // two coloured layers.
     Ref<VtFieldPreview> m_ObjectHandler;
     Ref<Sprite> m_ItemIconSprite, m_SkinColorBGLayerA, m_SkinColorBGLayerB;
 

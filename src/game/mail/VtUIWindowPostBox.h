@@ -42,7 +42,7 @@ public:
     static void ShowItemInfo(int32_t itemId);
 
     // VtNetNimboMsg_Post calls AddMessage for each page, and LoadMessageComplate after the last page.
-    // LoadMessageComplate also deletes expired mails and those above the limit.
+    // LoadMessageComplate also deletes expired mails. If there are too many mails, it deletes the surplus.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.

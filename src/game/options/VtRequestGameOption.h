@@ -1,4 +1,4 @@
-// The requests behind the options: who may send gifts, and a new nickname.
+// The requests behind the options: a new nickname, and who may send gifts.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -38,8 +38,8 @@ public:
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
-    // Tells the server whose gifts the player accepts, if this choice has changed. Called before the window closes, and
-    // before the game pauses, ends or begins a new login.
+    // Tells the server whose gifts the player accepts, if this choice has changed. Called before the window closes,
+    // before the game pauses or ends, and before a new login.
     void SendAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();

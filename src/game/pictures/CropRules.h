@@ -1,12 +1,12 @@
-// The arithmetic of the crop popup. Sizes are in whole units of the UI.
+// The arithmetic of the popup in which the player crops a picture. Sizes are in whole units of the UI.
 #pragma once
 
 #include "engine/base/Geometry.h"
 
 namespace CropRules {
 
-// If a side of a picture is longer than MaxPixelSize, the picture is first shrunk to ResizePixelSize. These values also
-// limit the sizes that GetMaxSize and GetStartSize return.
+// If a side of a picture is longer than MaxPixelSize, the popup shrinks the picture to ResizePixelSize. These values
+// also limit the sizes that GetMaxSize and GetStartSize return.
 constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 
 // The first size and the largest size of a picture that the player moves and zooms under a fixed frame.

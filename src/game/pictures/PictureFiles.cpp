@@ -92,7 +92,8 @@ std::optional<Bitmap> DecodeReduced(std::string_view file) {
     std::vector<uint8_t>& pixels = photo.levels.emplace_back(size_t(width) * size_t(height) * 3);
     const bool done = tjDecompress2(reader.get(), bytes, file.size(), pixels.data(), width, 0, height, TJPF_RGB,
                                     TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS) == 0;
-    // One warning means that the file is truncated. All others are ignored, as in Bitmap::Decode.
+    // A warning about a premature end means that the file is truncated. All other warnings are ignored, as in
+    // Bitmap::Decode.
     if (!done && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return photo;

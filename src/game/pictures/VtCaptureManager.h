@@ -1,4 +1,4 @@
-// The camera: photographs the field with a watermark and without the interface. The photo is a file in the game's
+// The camera. It photographs the field without the interface, and adds a watermark. The photo is a file in the game's
 // folder and can go into a post. The player can also share the view in the messenger, which earns a reward once a day.
 #pragma once
 

@@ -26,7 +26,7 @@ public:
     Routine PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
                                     std::string SaveFileData, std::string SaveThumbnailFileData, int32_t Idx,
                                     bool IsMain);
-    // Uploads two files from the player's folder and leaves them there. IsCurrentProcessSuccess says whether both have
+    // Uploads two files from the player's folder, without deleting them. IsCurrentProcessSuccess says whether both have
     // arrived.
     Routine Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName);
     // Uploads bytes, and tries again if the connection breaks. Only a 2xx response sets IsCurrentProcessSuccess.

@@ -10,7 +10,7 @@ enum class Type_VelmoralinkType : int32_t;
 
 class VtDeepLinkUrl {
 public:
-    // Reads a link's type and value. Returns false for an invalid link, with the type Max and an empty value.
+    // Reads a link's type and value. If the link is invalid, returns false, sets `type` to Max and empties `value`.
     static bool ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkType& type, std::string& value);
     // Follows a link. Returns whether it could. Links of an unknown type do nothing, but return true.
     static bool VelmoraDeppLinkUrl(std::string_view linkurl);

@@ -47,7 +47,7 @@ struct VtInfoDeskOption {
 
     // Limits for the seconds that the game spends in the background. 0 or less means no limit.
     int32_t ExitSeconds = 21600;    // the game asks the player to quit
-    int32_t ReLoginSeconds = 3600;  // the game logs in again
+    int32_t ReLoginSeconds = 3600;  // after this long in the background, the game logs in again
     int32_t ReConnectSeconds = -1;
     // After a pause, the game logs in again if this value differs from the value at the last login.
     int32_t ServerRevision = 1610010000;

@@ -67,7 +67,7 @@ public:
     // In development builds, logs in as this device's last player, without the platform. Returns true if the login
     // screen must ask for a player id instead.
     bool DoLocalLogin();
-    // Logs out. If the platform refuses, the game shows a message, or quits if failToExit is true.
+    // Logs out. If the platform refuses, failToExit decides whether the game quits or only shows a message.
     void DoLogout(bool failToExit);
     void DoUnregister() {}  // accounts are deleted through the game server: VtRequest::Do_Leave
 
@@ -183,8 +183,8 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // The functions for messenger friends are in social/VtPlatformMgrFriends.cpp. This one is called when play starts.
-    // It fills VtOrrinFriendInfo with the messenger friends who play this game.
+    // Messenger friends (social/VtPlatformMgrFriends.cpp). SetOrrinFriendInfosWhenStartProcess is called when play
+    // starts. It fills VtOrrinFriendInfo with the messenger friends who play this game.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // Called when the add-friends window appears. Loads the messenger friends who play this game and whom the player
@@ -195,7 +195,7 @@ public:
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
     // Whether the lists of friends must be updated after a message has failed with this code.
     static bool IsChangeOrrinFriendState(int32_t code);
-    bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
+    bool IsAllowedMessage() const;  // the player accepts game messages, or has no messenger profile
 
     bool IsDoneRegisterFriends = false;
     bool IsNextProcess = false;
@@ -204,7 +204,7 @@ public:
     List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
     eEtcDataType CurrentEtcDataType{};  // the kind of message sent last: FriendInvite or FriendWakeUp
 
-    // Invitations and messages to inactive friends (social/VtPlatformMgrInvite.cpp).
+    // Invitations, and messages to inactive friends (social/VtPlatformMgrInvite.cpp).
     using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
     using OnFailedOrrinMessageEventHandler = Callback<int32_t, const Text&>;
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;

@@ -8,7 +8,8 @@ class CDDailyResetTimer final : public CDTimer {
     CLASS_TYPE(CDDailyResetTimer)
 
 public:
-    // The shortest countdown. Without it, the game would keep asking a server that answers "no time left".
+    // The countdown is never shorter than this. Otherwise, the game would keep asking a server that answers "no time
+    // left".
     static constexpr int64_t ShortestDelayMs = 5000;
 
     // Starts the countdown. Returns whether a new day has begun since the last call.

@@ -40,7 +40,7 @@ public:
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
     // Load the guild's fields.
     void SetByGuildDB(const EnterGuildLoungeRes& res);
-    void SetByGuildDB(const DonateItemRes& res);  // also makes the guild's field the current field
+    void SetByGuildDB(const DonateItemRes& res);  // also switches to the guild's field
     // Drops the objects and zones of every field. The fields stay.
     void ClearField();
 
@@ -64,7 +64,7 @@ public:
     // Load a room and make it current.
     void SettingRoomField(const GetFieldObjectListRes& res);
     void SettingRoomField(const RES_ROOM_VISIT& res);
-    // Make a loaded field the main field and the current one.
+    // Set the main field and the current field to a loaded field.
     void SettingMainField(const ChangeMainFieldIdRes& res);
     void SettingMainField(const RES_FIELD_VISIT& res);
 
@@ -123,7 +123,7 @@ public:
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether a field in FieldDic has an object of this item group with at least this grade. While the player is at
-    // home, only the current main field counts. For a player in a room, that is the room's main field.
+    // home, only the current main field counts. In a room, that is the main field to which the room belongs.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.
@@ -138,7 +138,7 @@ public:
     // In a room, adds the decoration points of this room. Elsewhere, adds the points of the whole home.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
-    // Adds the decoration points of the current field and its rooms. No room adds more than its maximum.
+    // Adds up the decoration points of the current field and its rooms. No room adds more than its maximum.
     void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                         const List<int32_t>& ignoreFieldIds = {},
                                         const List<int64_t>& ignoreClientKeys = {}) const;

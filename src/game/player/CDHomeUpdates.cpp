@@ -1,4 +1,4 @@
-// Updates a home with the changes in replies.
+// Updates a home with the changes from the server's replies.
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -72,7 +72,8 @@ public:
     bool PaymentPriceForInt64(Ref_PriceType priceType, int64_t priceValue, bool checkOnly);
     // Credits a sale in gold, free cash, hearts or star jewels. False for any other currency.
     bool SellPrice(Ref_PriceType sellType, int32_t sellPrice);
-    // Add to the balances. Negative values subtract. A balance stops at the end of its type's range.
+    // Add to the balances. Negative values subtract. Instead of overflowing, a balance stops at the limit of its
+    // integer type.
     void AddPrice(int64_t gold, int32_t cashFree, int32_t cashPay, int64_t starJewel, int32_t heart);
     void AddGold(int64_t value);
     void AddCashFree(int32_t value);

@@ -23,7 +23,7 @@ struct CDTimer::Registry {
     size_t gaps = 0;
     int passDepth = 0;
 
-    // UpdateTimers reads the clocks once for all timers, and stores the result here.
+    // UpdateTimers reads the clocks once, not for each timer, and stores the result here.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
@@ -198,7 +198,7 @@ const Text& CDTimer::RemainTimeText() {
 
 // Builds the text again if the number of whole seconds has changed. In most frames, it hasn't.
 void CDTimer::UpdateTimeText() {
-    constexpr float Longest = 1e12f;  // in seconds; keeps the conversion to int64_t from overflowing
+    constexpr float Longest = 1e12f;  // in seconds; prevents an overflow in the conversion to int64_t
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;
     if (std::exchange(lastRemainSeconds, shown) == shown) return;
     SetRemainTimeText(VtUtil::GetLabelTime(int64_t(shown), IsLineAlignment));

@@ -42,7 +42,7 @@ public:
     double RealRemainSeconds() const { return mRealRemainSeconds; }  // can be negative after AdjustTimer
     // Sets the remaining time, but never starts the timer. 0 stops the timer without calling OnCompleteTimer.
     void SetRealRemainTime(double seconds);
-    // A copy of the remaining time for windows to show. SetRemainSeconds doesn't change the countdown.
+    // A copy of the remaining time, for display in windows. SetRemainSeconds doesn't change the countdown.
     OBSERVABLE(float, RemainSeconds, 0)
 
     // The remaining time as a text, such as "3시간 20분". RemainTimeText updates the text before returning it. A window

@@ -52,7 +52,7 @@ void MakeEach(std::shared_ptr<Contexts>&... contexts) {
     ((contexts = std::make_shared<Contexts>()), ...);
 }
 
-// Sets the profile, character, level and bag for SetByDB and SetByModifiedInfo.
+// The common part of SetByDB and SetByModifiedInfo. Sets the profile, character, level and bag.
 void SetPlayerWideParts(CDUser& user, const UserInfo& info) {
     user.Profile->SetByDB(info);
     user.Char->SetByDB(info.profile.Get(), info.equipedDressroomItems, info.userAvatar.Get());

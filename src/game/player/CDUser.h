@@ -72,7 +72,7 @@ public:
     void SetPerfumeByDB(const Box<VtDBPerfume>& record);
     void SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record);
     void SetInviteNPCFood(const Box<UserInviteNpcFood>& record);
-    // Sets the foods that the player has eaten today, by the id of the friend who served them.
+    // Sets the foods that the player has eaten today, keyed by the id of the friend who served them.
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
@@ -159,7 +159,7 @@ public:
     // Whether the bag and the dress room together hold at least `count` pieces of the item with this id. Worn clothes
     // don't count.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
-    // At the current level, the player may hold this many of an item.
+    // Returns how many of an item the player may hold at the current level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
     // Whether the player may own `addCount` more of an item. If addCount is 0, returns whether the player is still
     // below the limit.
@@ -171,7 +171,8 @@ public:
                                            bool isCheckColor, bool isEvent) const;
     // The player's count of an item plus addCount, as "3", or as "3/10" if the item's limit is 10.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
-    // How many times the player can make a recipe before the materials run out or the first product reaches its limit.
+    // How many times the player can make a recipe before the materials run out, or before the first item on the
+    // recipe's list of products reaches its limit.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
                                  const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
     int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,
@@ -215,7 +216,7 @@ public:
     float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // True when the penalty is over the server's limit.
+    // True when the penalty exceeds the server's limit.
     bool IsCheckDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                             const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;

@@ -1,4 +1,4 @@
-// Which items of the collection books the player has, and the achievements for them.
+// The player's progress in the collection books, and the achievements for it.
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
 #include "game/player/CDUser.h"

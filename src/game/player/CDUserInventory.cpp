@@ -1,4 +1,4 @@
-// How many of an item the player holds, how many more are allowed, and whether they fit into the bag.
+// Counts the player's pieces of an item. Tells how many more are allowed, and whether they fit into the bag.
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemLimit.h"
 #include "engine/base/Format.h"

@@ -15,5 +15,6 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
 // Updates the edit mode's copy of the profile after the balances have changed. `before` holds the old balances.
 // SetWallets already calls this function.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
-// Subtracts a price from the balances in the profile and in the edit mode's copy. Use it if the reply has no balances.
+// Subtracts a price from the balances in the profile and in the edit mode's copy. Call this function if the reply has
+// no balances.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

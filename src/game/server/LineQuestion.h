@@ -1,5 +1,5 @@
-// When the player has been unable to play for ten seconds because the connection is lost, asks whether to keep waiting.
-// The question closes by itself when the connection is back.
+// If a lost connection has kept the player from playing for ten seconds, a message box asks whether to keep waiting.
+// The box closes by itself when the connection is back.
 #pragma once
 
 namespace LineQuestion {

@@ -37,7 +37,7 @@ public:
     void SetReward(const RES_PUTAWAYPLATE& reply);
     void SetReward(const RES_INVITENPCFOOD& reply);
 
-    // The rewards whose icons will fly. The owner may set where each icon starts.
+    // The rewards whose icons will fly to the HUD. The owner may set where each icon starts.
     std::vector<RewardActionInfo>& GetRewards() { return gains.rewards; }
     // Lets the icons fly to the HUD, and clears the rewards.
     void Play(bool isFieldWorldPos, const glm::vec3& worldPos);

@@ -44,8 +44,8 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // Finds the goods to buy if the player needs an item: the item itself (in any grade), or something that makes it,
-    // such as a tree. Returns null if the shop has no such goods, or if the player may not own more of them.
+    // Finds what the player should buy to get an item: the item itself (in any grade), or something that makes it, such
+    // as a tree. Returns null if the shop has no such goods, or if the player may not own more of them.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the player meets all level conditions now, or will meet them at the next level.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
@@ -68,7 +68,7 @@ public:
     // Does nothing, because the login has already loaded the tags.
     void GetTagMark() {}
 
-    // Sets of goods that are sold together. Replies without a list are ignored. For an unknown id, returns null.
+    // Goods that are sold together in sets. Replies without a list are ignored. For an unknown id, returns null.
     void SettingSetGoods(const GetSetGoodsRes& res);
     void SettingSetGoods(const Res_GetSetGoods& res);
     const List<UserShopSetInfo>& GetShopSetInfo() const;
@@ -81,7 +81,7 @@ public:
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
     std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
-    // Whether to show a filter by kind. The shop needs none if all sets are of the same kind.
+    // Whether the player can filter the sets by kind. The shop needs no filter if all sets are of the same kind.
     bool IsShowGuildOffToggleTab() const;
     bool IsShowSeasonOffToggleTab() const;
 

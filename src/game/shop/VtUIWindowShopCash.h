@@ -14,7 +14,8 @@ public:
     // Selects a tab, and removes its "new" tag. If the window is open, it shows the tab's goods.
     void SetCashShopTab(Type_ShopTapType tab);
     Type_ShopTapType CurrentTabType() const { return m_CurrentTabType; }
-    // Highlights the goods that contain this item. The highlight ends when the window is hidden.
+    // Whenever this window fills its list, it highlights the goods that contain this item. The highlight ends when the
+    // window is hidden.
     void FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option);
 
     void OnShowBefore() override;

@@ -26,17 +26,17 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Calls onComplete if the player can pay. Otherwise shows the "not enough currency" message and returns false. With
 // askBeforeCash, the player must first confirm a price in cash. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Calls onConfirmed, which makes the payment. If the payment is in cash, a message box first asks the player to confirm
-// it. The box closes when isWaiting returns false. If the player can't pay, shows a message and returns false.
+// Calls onConfirmed, which makes the payment. If the price is in gems (CASH), a message box first asks the player to
+// confirm it. The box closes when isWaiting returns false. If the player can't pay, shows a message and returns false.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
-// Like ConfirmPayment, but always asks the player first, not only for cash.
+// Like ConfirmPayment, but asks the player to confirm every payment, not only a payment in cash.
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
               std::function<bool()> isWaiting = nullptr);
 // Shows the "not enough currency" message, which leads to the shop that sells the currency.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);
-// The tab of the currency shop to which the last "not enough currency" message leads.
+// The last "not enough currency" message leads to this tab of the currency shop.
 inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
 // The price of skipping a wait, in cash: 1 per started hour.
@@ -44,7 +44,8 @@ int32_t GetResetCoolTimePrice(float remainSeconds);
 // The position of a price on a slider: 0 for the minimum, 1 for the maximum.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
-// The currency of a reward of gold, hearts or cash. DEFAULT for all other rewards, even for other currencies.
+// Returns the currency of a reward: gold, hearts or cash. For all other rewards, even other currencies, returns
+// DEFAULT.
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType);
 Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);

@@ -25,7 +25,7 @@ public:
     bool IsBGMOff() const;
     // The client key of the music box that is playing; 0 for none.
     int64_t GetCurrentMusicboxClientKey() const;
-    // The unique key of the chosen music box of the home on screen; 0 for none.
+    // The unique key of the music box chosen for the home on screen; 0 for none.
     int64_t GetCurrentUserMusicUniqueKey() const;
 
     // An object's first action that plays music. Null if the object has no such action.

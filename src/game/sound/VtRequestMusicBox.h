@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// Choose the music box that plays, by its unique key; 0 for none. ChangeMusicBoxReq queues _ChangeMusicBoxReq.
+// Choose which music box plays. Pass its unique key, or 0 for none. ChangeMusicBoxReq queues _ChangeMusicBoxReq.
 void ChangeMusicBoxReq(int64_t objectUniqueKey);
 Routine _ChangeMusicBoxReq(int64_t objectUniqueKey);
 

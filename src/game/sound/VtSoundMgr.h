@@ -33,7 +33,8 @@ public:
     // Stop one sound, or all, and return them to the pool.
     void Stop(Node& audioObject);
     void StopFXSounds();
-    // The real time when an effect was last started. 0 for loops, and for effects that weren't played or were stopped.
+    // The value of Clock::RealTime() when an effect was last started. 0 for loops, and for effects that weren't played
+    // or were stopped.
     double LastPlayTime(const std::string& name) const;
 
     PlayLimitType m_PlayLimitType = PlayLimitType::SkipPrevSound;

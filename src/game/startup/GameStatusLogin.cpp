@@ -1,4 +1,5 @@
-// Leads from the login's scene to the game server, and from there to the scenes of the prologue and the home.
+// Takes the player from the login's scene to the game server, and from there to the scenes of the prologue and the
+// home.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"

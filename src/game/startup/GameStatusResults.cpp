@@ -41,7 +41,7 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
-// Whether the result reports a lost connection, but the connection is open again.
+// Whether the result reports a lost connection that is open again by now.
 bool IsConnectedAgain(Ref_CmdResult result) {
     const bool isAboutConnection = result == Ref_CmdResult::CONNECT_ERROR ||
                                    result == Ref_CmdResult::SERVER_CONNECT_FAILED ||
@@ -81,7 +81,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // After a purchase, the game loads everything again to find out whether the player has paid.
+            // If a purchase gets no reply, the game loads everything again to find out whether the player has paid.
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))

@@ -38,7 +38,7 @@ bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerform
     return HasFlag(before, flag) != HasFlag(now, flag);
 }
 
-// Windows whose lists are cleared when the home's main screen shows again.
+// Windows whose lists are cleared when the player returns to the home's main screen.
 constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Achievement_main,   eVtWindowType::Book_Main,
     eVtWindowType::Book_NPC_Lock_Info, eVtWindowType::Dressroom_main,

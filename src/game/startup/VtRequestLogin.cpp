@@ -268,7 +268,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     const auto missions = VtUIMode::WindowDailyMissionMain();
     if (missions.IsShown()) VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
-    if (missions.IsShown()) return;  // the window is still closing, and requests the missions when it next opens
+    if (missions.IsShown()) return;  // the window is still closing; it requests the missions when it next opens
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);

@@ -78,7 +78,7 @@ public:
     void SetCompleteType(TCompleteType type);
     // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
-    // Gives the player the reward from the server's reply, and shows the reward if `res.popUp` is set.
+    // Forgets the player's recorded actions.
     void ResetProgress();
 
     // Gives the player the tutorial reward in `res`, and shows the reward if `res.popUp` is set.
@@ -134,7 +134,7 @@ public:
     std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
     Dict<int32_t, TutorialOpenCondition> TutorialConditions;
     std::vector<TutorialOpenCondition> TutorialCondition_OpenScene;
-    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // the conditions for windows, by window type
+    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // tutorials that windows start, by window type
     std::vector<int32_t> UsingSavePointIds;
 
     // The running tutorial.
@@ -171,7 +171,7 @@ public:
     std::vector<TileCoord> farmsCoords, Field_FarmCoords;
     bool CheckFarms = false, SetFarmsComplete = false;
 
-    Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // the characters that steps have spawned; the key is the NPC id
+    Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // characters spawned by tutorial steps; the key is the NPC id
 
     // The arrows and other hints on the screen that guide the player.
     Dict<std::string, Ref<Node>> ArrowObjectList;

@@ -1,4 +1,4 @@
-// The guides on the screen: markers, the finger that shows how to drag, highlighted tiles, and the touch-blocking mask.
+// The guides on the screen: markers, highlighted tiles, the finger that shows how to drag, and the touch-blocking mask.
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilObject.h"
 #include "core/scene/VtUtilTemplate.h"

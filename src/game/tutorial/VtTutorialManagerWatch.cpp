@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// The player is stuck in a step after more than MostTouches touches and more than LongestTry seconds.
+// The player is considered stuck in a step after more than MostTouches touches and more than LongestTry seconds.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 

@@ -140,7 +140,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box, and gives it to the player. If the reward is an item, the caller adds it to the inventory.
+// Shows a reward from a box, and gives it to the player unless it is an item. The caller adds items to the inventory.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;

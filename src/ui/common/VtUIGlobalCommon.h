@@ -73,7 +73,7 @@ public:
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
     bool IsHavePacketWaitWindow() const { return bool(PacketWaitWindow.PrefabObject); }
     void UpdatePacketWaitWindow();
-    void ClearPacketWaitWindow();  // keeps the input locks
+    void ClearPacketWaitWindow();  // doesn't remove the input locks
     void SetActivePacketWaitPlatform(eVtLock key, bool active);
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();

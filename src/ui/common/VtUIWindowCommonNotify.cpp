@@ -56,8 +56,8 @@ void VtUIWindowCommonNotify::ShowNotify(const std::string& message) {
     ShowWhenSettled(Clock::UnscaledTime() + MostSeconds);
 }
 
-// Waits until the window in front has finished opening or closing, but no longer than until `latest`. Then shows the
-// toast. If the toast came earlier, FindPlace might avoid the texts and buttons of a window that is about to disappear.
+// Waits until the window in front has finished opening or closing, but not beyond the time `latest`. Then shows the
+// toast. Without the wait, FindPlace might avoid the texts and buttons of a window that is about to disappear.
 void VtUIWindowCommonNotify::ShowWhenSettled(double latest) {
     const auto look = [this, latest] {
         const VtUIWindow* front = FindFrontWindow(GetUsualPoint());

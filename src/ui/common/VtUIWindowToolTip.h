@@ -57,7 +57,7 @@ protected:
     // Moves the window so that the tooltip's board lies within the width of a list, and on the screen.
     void KeepWithin(const UIRect* list);
 
-    Ref<Node> TargetTrans;  // the target while the tooltip follows it
+    Ref<Node> TargetTrans;  // the node that the tooltip follows, or null
     Pivot AttachPivot = Pivot::Center;
     eVtUITooltipOption CurrentOption = eVtUITooltipOption::None;
 

@@ -75,7 +75,7 @@ public:
     // False for a page that is no longer wanted.
     bool AddPage(const ListPage& page, std::vector<Row> rows, size_t received);
 
-    // Builds the list in its view again, for instance after the window was hidden or the view has shown another list.
+    // Rebuilds the list in its view, for instance after the window was hidden or the view has shown another list.
     void Show(bool keepPosition);
     // Sets rows that stand above the entries, such as the post above its comments. Rows with the same data object as
     // before aren't rebuilt.
@@ -116,7 +116,7 @@ private:
     Options options;
 
     std::vector<Row> head, rows;
-    VtUILayout::Group group;  // the layout group that contains `rows`, but not `head` and `end`
+    VtUILayout::Group group;  // when this item comes into view, the list requests the next page
     VtUILayout::Item end;     // asks for the next page when it comes into view
 
     int32_t offset = 0;  // the offset of the next page

@@ -41,7 +41,7 @@ struct VtUILayoutDrawItemPrefabInfo {
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
 };
 
-// The list's run-time record of a kind of cell.
+// The list's run-time data about one kind of cell.
 struct VtUILayoutBasePrefab {
     const Type* PrefabType;  // the class of the cell's VtUILayoutDrawItem
     Ref<Object> mObject;

@@ -82,7 +82,7 @@ protected:
         size_t first, last;
     };
     virtual Span FindChildren(glm::vec2 offset, const Rect& clipRect) const { return {0, children.size()}; }
-    // Positions the rectangle's cell.
+    // Moves the cell to this rectangle.
     virtual void CalculateItemPos() {}
     virtual void OnChangedClippingRectIn(bool rectIn) {}
     virtual void OnChangedVisible(bool visible) {}

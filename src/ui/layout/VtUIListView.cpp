@@ -149,8 +149,8 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // If `dragdirection` is 0 along the lines, each line must fit into the view. This applies even if `movement` isn't
-    // Custom.
+    // If `dragdirection` is 0 in the direction of the lines, each line must fit into the view. This applies even if
+    // `movement` isn't Custom.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;
@@ -309,7 +309,7 @@ bool VtUIListView::FocusItemByRealIndex(int index, float seconds, float ratio, T
     const int axis = movement == Movement::Vertical ? 1 : 0;
     const int count = listItemCount[axis], shown = showCount[axis];
     if (count <= shown || listItemCount.x < 1) return false;
-    // `index` counts the entries row by row.
+    // The entries are numbered row by row.
     const int line = axis == 1 ? index / listItemCount.x : index % listItemCount.x;
     const float part = std::clamp((ratio * float(shown) + float(line - shown)) / float(count - shown), 0.0f, 1.0f);
     const float target = part * m_maxPosition[axis], cell = grid.cell[axis];

@@ -89,7 +89,7 @@ private:
     void MoveTo(glm::vec2 wanted, bool keepOvershoot);
 
     Component& list;
-    bool mShouldMove = false;             // whether the list may scroll; set at each wheel turn and each press
+    bool mShouldMove = false;             // whether the list may scroll; decided at each wheel turn and each press
     int mDragID = NoTouch;                // the id of the touch that moves the list
     std::shared_ptr<TouchPoint> mFinger;  // the touch that has pressed the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};

@@ -15,7 +15,7 @@ enum class AtlasType : int32_t {
     GrayAtlas = 3,       // draws the pictures of another atlas in gray
     RootAtlas = 4,       // its pictures are in its child atlases
     Kit2DReference = 5,  // VtUIAtlasManager finds this atlas's pictures in `rootAtlas`
-    ShineAtlas = 6       // draws the pictures of another atlas with a shine
+    ShineAtlas = 6       // draws another atlas's pictures with a shine
 };
 ENUM_TYPE(AtlasType)
 

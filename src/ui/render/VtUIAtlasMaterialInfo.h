@@ -8,7 +8,7 @@ struct VtUIAtlasMaterialInfo {
     enum class eDestroyType : int32_t {
         NoUse = 0,        // the material is always loaded
         DontDestroy = 1,  // loaded on first use, then kept
-        AutoDestroy = 2   // destroyed when it was without users for a while
+        AutoDestroy = 2   // destroyed after a while without users
     };
     enum class eLoadType : int32_t { Resources = 0, AssetBundle = 1 };
 

@@ -76,7 +76,7 @@ protected:
 private:
     void FollowWidget(const Ref<UIWidget>& widget);
 
-    Ref<UIWidget> m_Current_Widget;  // the widget whose OnDrawChanged event this listens to
+    Ref<UIWidget> m_Current_Widget;  // this component listens to the widget's OnDrawChanged event
 };
 
 class VtUISortingOrderSetting final : public VtUIOrderSetting {

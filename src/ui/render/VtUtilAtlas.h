@@ -1,4 +1,4 @@
-// Gives sprites their pictures, and switches them between an atlas and the gray or shiny copy of that atlas.
+// Gives sprites their pictures, and switches sprites between an atlas and its gray or shiny copy.
 #pragma once
 
 class Node;

@@ -62,8 +62,8 @@ public:
 
     // Shows a copy of an object in the first preview rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Moves an object's copy to a preview rectangle for `kind`. If there are several, takes the one with the closest
-    // aspect ratio. Returns false if there is none.
+    // Moves an object's copy to a preview rectangle for `kind`. If there are several such rectangles, chooses the one
+    // with the closest aspect ratio. Returns false if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 

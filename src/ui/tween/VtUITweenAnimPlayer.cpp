@@ -144,7 +144,8 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
     if (active) GetNode().SetActive(true);
     const float delay = active ? selfEnableDelaySeconds : selfDisableDelaySeconds;
     if (instant || delay <= 0) return active ? EnableStep(instant, isSimulate) : DisableStep(instant, isSimulate);
-    if (active && tweenSelfState == eTweenSelfState::Disable) {  // the running hide animation would deactivate the node
+    // If the hide animation is still running, stop it, because it would deactivate the node.
+    if (active && tweenSelfState == eTweenSelfState::Disable) {
         Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Disable)});
         EndSelf();
     }

@@ -32,7 +32,7 @@ public:
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
-    // Called by the window: play this element's part of the window's animations.
+    // The window calls these functions to play this element's part of the window's animations.
     void Play_Window_Show(bool instant) { PlayWindow(eTweenWidgetState::Show, instant); }
     void Play_Window_ShowAction(bool instant) { PlayWindow(eTweenWidgetState::ShowAction, instant); }
     void Play_Window_Hide(bool instant) { PlayWindow(eTweenWidgetState::Hide, instant); }
@@ -67,7 +67,7 @@ public:
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);
-    // Stops the tweens of all records of this component except the given one.
+    // Stops the tweens of all records of this component, except those of `record`.
     void Stop_TweenTrasnform_Other(const VtUITweenAnimData* record);
 
 protected:

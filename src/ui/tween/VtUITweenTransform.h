@@ -41,8 +41,8 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);  // considers only the node's first tween
-    // Restores the state that the node had before the animation `data`. Does nothing unless the node's first tween
-    // played `data` last. Returns false if the node has no tween.
+    // Restores the state that the node had before the animation `data`. Does nothing unless `data` is the last
+    // animation that the node's first tween played. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // The tween's own copy of the record that it plays.

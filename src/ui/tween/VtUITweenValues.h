@@ -22,7 +22,7 @@ public:
 
     Color from{1}, to{1}, fromEffect{1}, toEffect{1};
 
-    // The colour of the node's label; black without one.
+    // The colour of the node's label, or black if the node has no label.
     Color GetValue();
     void SetValue(const Color& value);
     Color GetEffectColor();

@@ -61,7 +61,7 @@ void TextDraft::Finish() {
 void TextDraft::Discard() {
     if (!input) return;
     input->SetValue(options.initial);
-    options.initial = input->GetValue();  // the input field may have cut the text
+    options.initial = input->GetValue();  // the input field may have shortened the text
 }
 
 void TextDraft::TakeBack(const std::string& words) {

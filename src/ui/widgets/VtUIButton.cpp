@@ -152,8 +152,8 @@ void VtUIButton::OnClick() {
     const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
     const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
     if (needsName && !VtTutorialState::IsTarget(name)) return;
-    // If the target can be clicked more than once, there may be a reason why it is disabled, such as a blocked tile. So
-    // don't let `click` enable it.
+    // A target that can be clicked more than once may be disabled for a reason, such as a blocked tile. So don't let
+    // `click` enable it.
     if (VtTutorialState::KeepsTargetNames && !GetUsable()) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();

@@ -20,7 +20,7 @@ public:
     using Arrangement = GridArrangement;
     using Sorting = ChildOrder;
     enum class eChildAutoSize : int32_t { None = 0, MinWidth = 1, MaxWidth = 2, MinHeight = 3, MaxHeight = 4 };
-    // Flags. The first four switch on limits for the size of this node's widget, the others say what is measured.
+    // Flags. The first four enable limits for the size of this node's widget. The others say what is measured.
     enum class eChildBoundToWidgetSizeOption : int32_t {
         None = 0,
         MinWidth = 1,
@@ -54,7 +54,7 @@ public:
     eOption m_CalculateOption = eOption::CalculateDepth;
     int32_t m_CalculateMaxDepth = 1;
 
-    // Alignment, and the size of this node's widget.
+    // The children's alignment, and the size of this node's widget.
     Pivot m_ChildAlign = Pivot::Center;
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;   // if false, the limits and the padding below have no effect

@@ -35,7 +35,7 @@ public:
         Show(T::type, kind, *node, localPos);
         return item.Get();
     }
-    // Returns a copy to the pool. `kind` must be the same as in UseItem; otherwise returns false.
+    // Puts a copy back into the pool. `kind` must be the same as in UseItem; otherwise returns false.
     template <class T>
     bool UnUseItem(T& item, int kind) {
         return GiveBack(T::type, kind, item.GetNode());

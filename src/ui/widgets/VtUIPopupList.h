@@ -44,7 +44,7 @@ public:
 
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;
 
-    // Opens or closes the list. Ignored while it is still opening or closing.
+    // Opens or closes the list. Does nothing while the list is still opening or closing.
     void Toggle();
     void Show();
     void Close(bool instant);

@@ -1,4 +1,4 @@
-// Fires repeatedly while the player holds its button, such as a plus or minus button. Letting go after the first signal
+// Fires repeatedly while the player holds down a button, such as plus or minus. Letting go after the first signal
 // doesn't count as a click.
 #pragma once
 

@@ -32,7 +32,7 @@ class VtUIString final : public Component {
     CLASS_TYPE(VtUIString)
 
 public:
-    Ref_UIString stringID;  // Max: no text
+    Ref_UIString stringID;  // the value Max means no text
 
     VtUIString();
     void SettingLabel();

@@ -30,7 +30,7 @@ public:
 
 protected:
     void OnFrame() override;
-    void OnDisabled() override { TouchCancel(); }  // a disabled component isn't told of the release
+    void OnDisabled() override { TouchCancel(); }  // a disabled component isn't told when the touch ends
 
 private:
     void CloseTimer();

@@ -20,7 +20,8 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-// Every touch hides open hints, but the second tap of a double tap is ignored. The first tap may have opened a hint.
+// Every touch hides open hints, except for the second tap of a double tap. Otherwise, the second tap would hide a hint
+// that the first tap has opened.
 void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }

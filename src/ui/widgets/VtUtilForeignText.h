@@ -37,7 +37,7 @@ inline std::string Tidy(std::string_view text, int32_t longest) {
     return tidy;
 }
 
-// A message as one paragraph, whatever line breaks it was written with.
+// Joins a message's lines into one paragraph.
 inline std::string InOneParagraph(std::string_view message) {
     std::string line = Readable(message);
     std::ranges::replace(line, '\n', ' ');
@@ -56,7 +56,7 @@ inline std::string Beginning(std::string_view message, size_t longest, size_t ke
     return beginning.append(dots);
 }
 
-// Cuts a player's name to 16 letters. Players may choose only ten, but a bad or old server may send longer names.
+// Cuts a player's name to 16 letters. A name can have only ten letters, but a bad or old server may send longer names.
 inline std::string TidyName(std::string_view name) {
     constexpr size_t longest = 16;
     return InOneParagraph(Utf16Prefix(name, longest));

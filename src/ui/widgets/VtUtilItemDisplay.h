@@ -1,4 +1,4 @@
-// Shows an item in a window: as its icon with up to two coloured layers, or as the object that it is in the game world.
+// Shows an item in a window: as an icon with up to two coloured layers, or as an object from the game world.
 #pragma once
 
 #include "data/store/Row.h"

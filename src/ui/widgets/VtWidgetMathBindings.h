@@ -53,7 +53,7 @@ public:
 
     CHECK_TYPE CheckType = CHECK_TYPE::EQUAL_TO_REFERENCE;
     double Reference = 0, ReferenceMax = 0;
-    bool DefaultValue = false;  // whether the condition is met if CheckType is unknown
+    bool DefaultValue = false;  // IsMet() returns this value if CheckType is unknown
     bool Invert = true;
     eExecuteType ExecuteType = eExecuteType::SelfTween;  // flags
     bool GrayscaleApplyChildAll = false;                 // also turns all child sprites gray

@@ -1,4 +1,4 @@
-// Ready-made tasks that show, hide and make windows or wait for them.
+// Ready-made tasks that create, show and hide windows, or wait for them.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -18,7 +18,7 @@ public:
     std::string DebugString() const override;
     std::string GuiDesc() const override;
 
-    std::string WindowTypeName;  // if set, only the window with this name is shown
+    std::string WindowTypeName;  // if set, the task shows the window with this name instead of m_WindowTypes
     List<eVtWindowType> m_WindowTypes;
     bool m_IsWaitAnimationComplete = false;
 };

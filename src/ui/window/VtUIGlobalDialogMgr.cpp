@@ -105,7 +105,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// While a speech bubble covers a VtUISpeechObstacle with GivesWay, the obstacle fades out and gets no taps.
+// A VtUISpeechObstacle whose GivesWay is true fades out and gets no taps while a speech bubble covers it.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {

@@ -1,4 +1,4 @@
-// Components that layouts put on buttons and toggles to act without window code: they change sub-states (VtUISubState),
+// Components that let a layout's buttons and toggles act without window code: they change sub-states (VtUISubState),
 // begin and end UI modes, and activate nodes.
 #pragma once
 
@@ -77,7 +77,7 @@ public:
     void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
 };
 
-// Shows and hides nodes with their animations when the swipe toggle or plain toggle beside this component changes.
+// Shows and hides nodes with their animations, according to the swipe toggle or plain toggle on the same node.
 class VtUIToggledObjects final : public ToggledObjects {
     CLASS_TYPE(VtUIToggledObjects)
 

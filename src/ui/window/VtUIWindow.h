@@ -129,7 +129,7 @@ public:
     // Makes the window a child of the camera's node, and updates the window's anchors. With a null camera, only updates
     // the anchors.
     void AttachToCamera(Camera* targetCamera);
-    Camera* BaseCamera() const;  // the nearest camera above the window, or null
+    Camera* BaseCamera() const;  // the nearest camera among the window's ancestors, or null
     // Moves the window, or a part of it, so that its widgets lie within the camera's view.
     void SetRestrictInCamera();
 

@@ -56,7 +56,7 @@ public:
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. Returns nullopt while that text is hidden.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
-    // Fades the name or the title in if its place is free, and out if not. Called in every frame.
+    // Fades in the name or the title if its place is free, and fades it out if not. Called in every frame.
     void ShowLine(bool ofTitle, bool isFree);
 
     // Gives the balloon's panels consecutive depths from `depth` on. Sets `depth` to the next free depth.

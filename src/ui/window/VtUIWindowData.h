@@ -10,7 +10,7 @@ struct VtUIWindowData {
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // where the window can't open, such as IOS
-    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what isn't drawn or moved behind the window
+    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // things hidden or stopped behind the window
     bool UseAutoDestroyWhenHide = false;
 
     VtUIWindow* Inst() const { return Instance.Get(); }

@@ -16,7 +16,8 @@ public:
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();
-    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }  // shows the button's own window
+    // Show, hide or toggle the window that contains the button.
+    void ParentWindow_Show() { Act(&VtUIWindowHandler::Do_ParentWindow_Show); }
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 

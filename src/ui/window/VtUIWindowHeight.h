@@ -1,4 +1,4 @@
-// Makes a window higher if one of its lists doesn't fit and the screen has room. Put this component on the node of the
+// Makes a window taller if one of its lists doesn't fit and the screen has room. Put this component on the node of the
 // window's body. An open window never shrinks. It grows upwards only when there is no more room below.
 #pragma once
 
@@ -11,7 +11,7 @@ class VtUIWindowHeight final : public Component {
     CLASS_TYPE(VtUIWindowHeight)
 
 public:
-    // How much farther the window's body is from the lower or upper edge of the screen than in the layout.
+    // The space below and above the window's body, not counting the margins that the layout sets.
     int32_t GetFreeBelow() const { return freeBelow; }
     int32_t GetFreeAbove() const { return freeAbove; }
 

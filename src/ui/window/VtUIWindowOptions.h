@@ -3,7 +3,8 @@
 
 #include "core/scene/VtUtilObject.h"
 
-// These enumerations are only declared here, so that a new value doesn't recompile nearly every source file.
+// These enumerations are declared here, but defined elsewhere. If they were defined here, each new value would
+// recompile nearly every source file.
 enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;

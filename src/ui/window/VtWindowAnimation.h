@@ -23,7 +23,7 @@ public:
     virtual ~VtAnimPlayer() = default;
     // Whether the component is switched on and has states to play.
     virtual bool CanPlay() const = 0;
-    // Registers the states whose clips the VtAnimPlayer stores.
+    // Registers states, so that the VtAnimPlayer stores their clips.
     virtual void RegisterHashes(std::span<const int32_t> hashes) = 0;
     // Plays a state from its start, without blending. See Animator::CrossFade for the meaning of `blendingTime`.
     virtual void CrossFade(int32_t hash, float blendingTime, int32_t layer) = 0;

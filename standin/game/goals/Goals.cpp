@@ -241,7 +241,7 @@ int32_t RewardLevelOf(int32_t level) {
     return reached;
 }
 
-// Returns today's missions, or null before they are dealt.
+// Returns today's missions, or null if DealMissions hasn't chosen them yet.
 const UserDailyMission* FindToday(const RequestContext& context) {
     const Box<UserDailyMissionInfo>& board = context.player.dailyMission;
     const UserDailyMission* day = board ? board->userDailyMission.Get() : nullptr;

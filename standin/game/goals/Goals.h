@@ -27,7 +27,7 @@ struct GoalRecord {
 // such as the id of a sold item. Steps that ask for a different subject don't advance. A `subject` of 0 usually
 // advances all steps of this kind.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Notes that the player has visited a home again on the same day. Such visits count only for quests.
+// Call this when the player has visited a home again on the same day. Such visits count only for quests.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
 // Called after each request. Offers the quests and achievements that the player has just unlocked, chooses the missions

@@ -115,8 +115,8 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Updates the requests of followed players on the board. A request in STATE_WAIT, such as a declined one, keeps its
-// place until the wait is over.
+// Updates the board's requests from followed players. A request in STATE_WAIT, such as a declined one, keeps its place
+// until the wait is over.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {

@@ -8,7 +8,7 @@
 
 struct DBC_ItemData;
 
-// Updates the requesting player's board: opens requests whose wait is over, fills free places, and marks requests that
+// Updates the board of `context.player`: opens requests whose wait is over, fills free places, and marks requests that
 // somebody else has fulfilled.
 UserRequestResult& LookAtBoard(RequestContext& context);
 // The requests that another player has posted, or an empty list if `context.player` may not fulfil them.
@@ -22,7 +22,7 @@ UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& reques
 // Takes a request off its owner's board, and notifies all other players who may be looking at it.
 void RemoveRequest(RequestContext& context, const UserPlayerRequest& request);
 
-// Replaces a villager's request with a new one, which the player can fulfil after a while. The id stays the same.
+// Replaces a villager's request with a new one, which only becomes available after a while. The id stays the same.
 void ReplaceNpcRequest(RequestContext& context, UserNpcRequest& request);
 
 // The board pays more during an event. If no event is running, GetHotTime returns the next event, and GetRunningHotTime

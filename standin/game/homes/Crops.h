@@ -1,4 +1,4 @@
-// Functions that sow and harvest crops, and start the production of trees and animals. A crop's ripening time and yield
+// Functions that sow and harvest crops, and that make trees and animals produce goods. A crop's ripening time and yield
 // are decided when it is sown. Times are Unix milliseconds.
 #pragma once
 
@@ -35,7 +35,7 @@ const DBC_FarmData& PayForSeed(const RequestContext& context, int32_t objectItem
                                UserGameData& wallet, Bag& bag);
 // Takes a growth potion from the bag and applies it to the crop.
 void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag);
-// Takes the price of the remaining time and makes the crop ripe.
+// Charges the player for the remaining time, and makes the crop ripe.
 void PayToFinish(RequestContext& context, UserFarmData& crop);
 
 // The total yield of the crops that one request harvests.

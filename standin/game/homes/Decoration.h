@@ -11,7 +11,7 @@ constexpr float mostCrowding = 80.01f;
 
 // Adds up the points of all outdoor objects and skins, and the points that are stored in each room's record.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
-// Updates the decoration points and the filled tiles in `room`. The room's level limits `decoPoint`.
+// Updates the decoration points and the filled tiles in `room`. `decoPoint` is limited by the room's level.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
 // Refuses a change that crowds the home too much. Also refuses a change that spends or loses decoration points and
 // leaves the home with fewer than 0 points.

@@ -8,7 +8,7 @@
 
 class Bag;
 
-// Lists the eaten servings of all the requesting player's dishes, or only of one dish.
+// Lists the eaten servings of the requesting player's dishes. If `dishId` isn't 0, lists only this dish's servings.
 List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId = 0);
 // Lists the servings that a player has eaten today at the host's home.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId);

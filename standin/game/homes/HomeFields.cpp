@@ -49,7 +49,7 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
 }
 
-// The wallpaper and floorboards of a new room. They match the picture with which the room is sold.
+// The wallpaper and floorboards of a new room. They match the picture that the player sees before buying the room.
 struct RoomSkin {
     int32_t fieldId, wallItemId, floorItemId;
 };

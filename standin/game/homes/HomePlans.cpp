@@ -48,7 +48,7 @@ wwwww..wwwww
 C=2302 S=2303 E=2301 h=4759 f=4107 d=4758 o=4760 w=4751
 )";
 
-// The home of Juniper, who has berries in rows, on the table and on the curtains.
+// The home of Juniper, who has berries everywhere: in the garden, on the table and even on the curtains.
 constexpr std::string_view juniper = R"(
 zone 1
 t.t..t.t.f..

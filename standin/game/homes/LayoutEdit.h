@@ -28,7 +28,7 @@ public:
     List<ZoneSkinInfo> changedSkins;  // item 0 for a wall or floor that is now bare
     std::map<Ref_PriceType, int64_t> proceeds;
     Counts stored, sold;
-    // The removed dishes that guests have eaten from. They are thrown away, not stored or sold.
+    // The removed dishes that guests have eaten from. Such dishes are thrown away, not stored or sold.
     std::vector<UserFieldObject> cleared;
 
 private:

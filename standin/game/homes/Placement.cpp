@@ -38,7 +38,7 @@ Place PlaceOf(const UserFieldObject& object, const Objects& objects) {
     return {parent->posX + object.posX, parent->posY + object.posY, parent->isFlip != object.isFlip};
 }
 
-// Zones in which only a car or only a greenhouse may stand.
+// Zones that are reserved for a car or for a greenhouse.
 constexpr std::pair<int32_t, Ref_UiLinkType> Reserved[] = {{ParkingZoneId, Ref_UiLinkType::GARAGE},
                                                            {VillaParkingZoneId, Ref_UiLinkType::GARAGE},
                                                            {GreenHouseZoneId, Ref_UiLinkType::GREENHOUSE}};

@@ -4,6 +4,5 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// Returns a post. `turn` chooses the kind of post. If the writer has nothing to show for this kind, the post is of the
-// next kind.
+// Returns a post. `turn` chooses the kind of post. If the writer has no content for this kind, the next kind is used.
 WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId, size_t turn);

@@ -56,7 +56,7 @@ void PlanWords(RequestContext& context, const Text& writerId, size_t turn, Date 
     context.server.ActAt(time, writerId, post);
 }
 
-// Spreads the neighbours' posts over the day. Every second post is a boast (see Boasts.h).
+// Spreads the neighbours' posts over the day. Ordinary posts and boasts (see Boasts.h) alternate.
 void PlanDay(RequestContext& context, int64_t morning) {
     const std::vector<Text> writers = ListBusyNeighbours();
     for (size_t i = 0; i < postsPerDay; ++i) {

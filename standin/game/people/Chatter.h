@@ -21,8 +21,8 @@ enum class PostSite { Timeline, Board };
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds);
 // Called after somebody's post about an event of the game. One of the readers may share it.
 void AwaitShare(RequestContext& context, const Post& post, const List<Text>& readerIds);
-// Called after the player has commented on a post. The post's writer answers. If the writer is a real player, the last
-// made-up player who commented on the post answers instead.
+// Called after the player has commented on a post. The post's writer answers. If the writer is a real player, the
+// answer comes from the last made-up player who commented on the post.
 void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
 // Called after a new entry in a guest book. If the book belongs to a made-up player who isn't a villager, this player
 // writes an answer.

@@ -72,7 +72,7 @@ void Crowd::Gather(RequestContext& context, Channels::Channel& channel) {
     company.nextTalk = context.now + company.DrawTime(2, 6);
 }
 
-// Fills company.others with the made-up players who may enter the channel, in random order.
+// Fills company.others, in random order, with the made-up players who may enter the channel.
 void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(context))

@@ -53,7 +53,7 @@ std::vector<WalkingSpot> Connect(const std::vector<Way>& ways) {
 
 glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y, (spot.x + spot.y) / 2.0) * halfTile; }
 
-// Returns the spots from `from` to `to`, both included, on the way with the fewest spots.
+// Returns the route with the fewest spots, including `from` and `to`.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
     std::vector<size_t> onward(spots.size(), spots.size());  // for each spot, the next spot towards `to`
     std::deque<size_t> open{to};
@@ -71,7 +71,7 @@ std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from
     return way;
 }
 
-// The tiles that a straight way crosses, without the first.
+// The tiles that a straight way crosses, except the first tile.
 Value ListTiles(const WalkingSpot& from, const WalkingSpot& to) {
     Value tiles = Value::EmptyList();
     const int32_t steps = std::max(std::abs(to.x - from.x), std::abs(to.y - from.y));

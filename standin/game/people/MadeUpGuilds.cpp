@@ -78,7 +78,7 @@ const std::vector<MadeUpGuild> guilds{
 
 const std::vector<const char*> wanderers{"Briar", "보리", "Koharu", "Tansy", "머루", "Sorrel", "Aoi"};
 
-// `guild` and `member` count from 0. So "2103001.standin" is the second member of the fourth guild.
+// `guild` and `member` are counted from 0. So "2103001.standin" is the second member of the fourth guild.
 Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }
 constexpr size_t noGuild = 99;
 

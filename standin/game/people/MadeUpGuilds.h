@@ -4,7 +4,7 @@
 
 #include "standin/game/Rules.h"
 
-// Founds the made-up guilds that are missing.
+// Creates the made-up guilds that don't exist yet.
 void OpenMadeUpGuilds(RequestContext& context);
 
 struct MadeUpMember {
@@ -22,5 +22,5 @@ std::vector<Text> ListMadeUpMembers();
 bool IsWelcome(const Text& masterId, int32_t level);
 
 // Plans what made-up people do today in the player's guild. If the player leads it, somebody may apply or leave.
-// Otherwise the master may hand the guild over to the player, or remove a player who was away for long.
+// Otherwise the master may hand the guild over to the player, or remove the player after a long absence.
 void PlanGuildDay(RequestContext& context);

@@ -58,7 +58,8 @@ struct Neighbour {
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
     int32_t petId = 0, petEvolutionStep = 0;
-    // Three lines for visitors who take a heart, then three for visitors who eat. If empty, the game chooses the lines.
+    // What the neighbour says: three lines to visitors who take a heart, then three to visitors who eat. If empty, the
+    // game chooses the lines.
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";

@@ -36,5 +36,5 @@ GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
 // Returns another player, with profile and home. Refuses an unknown id as if that player had left the game.
 PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);
 
-// Notes the day's visits by neighbours to the requesting player's home.
+// Records which neighbours have visited the requesting player's home today.
 void ReceiveNeighbours(RequestContext& context);

@@ -126,7 +126,7 @@ void GiveItems(UserInfo& info, int32_t characterId) {
     }
 }
 
-// Makes the home that every player begins with, with all areas that are open from the start.
+// Makes a new player's home, with all areas that are open from the start.
 UserFieldData MakeHome(const RequestContext& context, int32_t starTree) {
     UserFieldData home;
     home.playerId = context.player.playerId;

@@ -50,7 +50,7 @@ int64_t CountOthers(const RequestContext& context, Relation relation) {
     return count;
 }
 
-// How many items of a collection book the player has ever had.
+// How many of a collection book's items the player has ever had.
 int64_t CountCollected(const UserInfo& info, int32_t bookId) {
     int64_t count = 0;
     for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll())

@@ -9,6 +9,6 @@ struct RequestContext;
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
-// Called at the end of each request. If the player has reached new levels, adds the player's current money and
-// experience to the level-up reports in the reply.
+// Called at the end of each request. If the player has reached new levels, writes the player's current money and
+// experience into the reply's level-up reports.
 void CompleteLevelUps(RequestContext& context);

@@ -1,5 +1,5 @@
-// Mails to players. The game server keeps them in the player's file. A game in the same process reads them there, with
-// StandInServices::getMessages. Other games get copies through PlatformLink.
+// The mails that a player receives. The game server keeps them in the player's file. A game in the same process reads
+// them there, with StandInServices::getMessages. Other games get copies through PlatformLink.
 #pragma once
 
 #include "engine/device/Services.h"

@@ -1,4 +1,4 @@
-// Gives items to the player. What the bag or the dress room can't take comes by mail, and the player is told.
+// Gives items to the player. Items that don't fit into the bag or the dress room come by mail, and the player is told.
 #pragma once
 
 #include "generated/net/items.h"

@@ -37,7 +37,7 @@ const std::string ending = ".json", before = ".before", next = ".next", allNext 
 
 constexpr size_t notedRequests = 100;
 
-// Whether a player's file has the parts that the handlers of requests need.
+// Whether a player's file has the parts that the request handlers need.
 bool IsWhole(const PlayerState& player) {
     return !player.playerId.empty() && (!player.info || (player.info->gameData && player.info->profile));
 }

@@ -1,4 +1,4 @@
-// A player's account: creating and deleting it, its nickname, and the platform's ids.
+// Creates and deletes players' accounts, changes nicknames, and stores the platform's ids.
 #include "core/settings/VtServerConstants.h"
 #include "core/text/VtUtilText.h"
 #include "data/rules/Discount.h"

@@ -48,7 +48,7 @@ Channel& RequireChannel(RequestContext& context, int64_t id) {
     return *channel;
 }
 
-// Returns a channel. Refuses the request if the player isn't in it.
+// Returns a channel. Refuses the request if the player isn't in the channel.
 Channel& RequireMembership(RequestContext& context, int64_t id) {
     Channels& channels = context.server.channels;
     RefuseUnless(channels.FindMember(id, context.player.playerId) != nullptr, NOT_JOINED_PLAYER);

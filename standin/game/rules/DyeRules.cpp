@@ -14,7 +14,7 @@
 
 namespace {
 
-// Picks one of the dye's colours at random. The present colour is picked only if there is no other.
+// Picks one of the dye's colours at random. The item's current colour is picked only if there is no other.
 int32_t DrawColor(const DBC_ItemData& dye, int32_t present) {
     std::vector<int32_t> rates(dye.DyeColorRateArray.begin(), dye.DyeColorRateArray.end());
     for (size_t i = 0; i < rates.size(); ++i)

@@ -61,7 +61,8 @@ Counts CountStacks(const UserInfo& info) {
     return counts;
 }
 
-// Refuses edits that exceed the limits for the bag or the decoration. An excess from before may stay, but not grow.
+// Refuses edits that exceed the limits for the bag or the decoration. If a limit was already exceeded before the edit,
+// the excess may stay, but not grow.
 void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
@@ -204,7 +205,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Removes from `layout` what another member has already done, such as putting the same object away.
+// Removes from `layout` the changes that another guild member has already made, such as putting the same object away.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);

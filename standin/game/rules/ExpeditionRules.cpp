@@ -221,7 +221,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     running = nullptr;
     UserSeasonRecord& record = Renew<Kind>(context, info);
     const auto season = SeasonAt<Kind>(context.now);
-    if (expedition.startTime >= season.startTime) {  // expeditions of earlier seasons don't count
+    if (expedition.startTime >= season.startTime) {  // the record includes only this season's expeditions
         const bool isCounted = now >= season.endTime + countingTime;
         if (!isCounted) record.epoint += expedition.expectEPoint;  // the season's ranking isn't final yet
         ++record.ecount;

@@ -1,4 +1,5 @@
-// Plots, trees, animals and wild gathering spots. A request for several objects is carried out whole or not at all.
+// Plots, trees, animals and wild gathering spots. A request that names several objects is carried out whole or not at
+// all.
 #include "data/rules/FarmMath.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"

@@ -1,4 +1,4 @@
-// The player's fields: buying the villa and rooms, entering them, and the car that drives to the villa.
+// The player's villa and rooms: buying and entering them, and the car that drives to the villa.
 #include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"

@@ -1,4 +1,4 @@
-// Gifts for other players, which reach them by mail.
+// Lets players buy gifts for each other. The gifts arrive by mail.
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/net/player.h"

@@ -142,7 +142,7 @@ BuyCashGoodsRes BuyCashGoods(RequestContext& context, const BuyCashGoodsReq& req
     return res;
 }
 
-// Finds the goods for an item that the player buys by placing it. Looks in the main shop before the NPC shop.
+// Finds the goods for an item that the player buys by placing it. Looks first in the main shop, then in the NPC shop.
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
         for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())

@@ -24,7 +24,7 @@ namespace {
 using enum Ref_CmdResult;
 using State = GuildMember::UserGuildState;
 
-constexpr size_t recommended = 6;  // the most guilds that one reply recommends
+constexpr size_t recommended = 6;  // the maximum number of guilds that one reply recommends
 
 bool IsIn(RequestContext& context, State state) { return MembershipOf(context).state == int32_t(state); }
 
@@ -101,7 +101,8 @@ CreateGuildRes CreateGuild(RequestContext& context, const CreateGuildReq& req) {
 
 // Joining a guild
 
-// Asks the guild's master about an application. A real player gets a notice. A made-up one answers after a while.
+// Asks the guild's master about an application. A master who is a real player gets a notice. A made-up master answers
+// after a while.
 void AwaitDecision(RequestContext& context, const PlayerState& master) {
     const Text& applicant = context.player.playerId;
     if (!IsMadeUp(master.playerId)) {

@@ -31,8 +31,8 @@ GetGuildMembersRes GetMembers(RequestContext& context, const GetGuildMembersReq&
     return res;
 }
 
-// Checks the player in. Each day brings a reward, and so does a full week or month without a gap. A second
-// check-in on the same day brings no reward, not even after a change to another guild.
+// Records the player's daily check-in. Each day brings a reward, and so does a full week or month without a gap. A
+// second check-in on the same day brings no reward, not even after a change to another guild.
 AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
     RequireGuildMaster(context);

@@ -52,7 +52,7 @@ bool IsListed(int32_t groupId, int32_t boxId) {
     return false;
 }
 
-// The requested box. Refuses a box that isn't in the requested group, or isn't on sale now.
+// The requested box. Refuses a box that isn't in the requested group, or can't be bought now.
 template <class REQ>
 const DBC_LuckyBoxInfo& GetBox(RequestContext& context, const REQ& req) {
     if (!context.player.info) throw Refusal{UNKNOWN_USER};
@@ -172,7 +172,7 @@ BuyFreeLuckyBoxRes BuyFree(RequestContext& context, const BuyFreeLuckyBoxReq& re
     return res;
 }
 
-// Sells a prize for mileage points. The daily limits hold for draws only.
+// Sells a prize for mileage points. The daily limits apply only to draws.
 BuyLuckyBoxGoodsRes BuyWithMileage(RequestContext& context, const BuyLuckyBoxGoodsReq& req) {
     const DBC_LuckyBoxInfo& box = GetBox(context, req);
     const Prizes offered = GetPrizes(box.LBId);

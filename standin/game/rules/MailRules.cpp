@@ -68,7 +68,7 @@ static void Store(RequestContext& context, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
     const Ref_MailBox kind = KindOf(mail);
-    // When the system's mailbox is full, the game deletes its oldest mails. So the player's own things don't go there.
+    // When the system's mailbox is full, its oldest mails are deleted. So the player's own things don't go there.
     const bool isAdmin = mail.about.IsNone() || IsOwned(kind) || kind == Ref_MailBox::Mailbox_FriendPresent_Get ||
                          kind == Ref_MailBox::Mailbox_LaunchingPromotion;
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
@@ -178,8 +178,8 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Records in `beside` that the player gets an item. The client adds each `count` in `beside` to the bag, so `count`
-    // is the amount received, not the player's total.
+    // Tells the client, through `beside`, that the player gets an item. The client adds each `count` in `beside` to the
+    // bag, so `count` is the amount received, not the player's total.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;

@@ -35,8 +35,8 @@
 namespace {
 
 struct MarketRecord {
-    List<Text> boughtToday;               // the neighbours' sales that this player has bought
-    Dict<int32_t, int64_t> stockedUntil;  // by item id: when the neighbours' supply runs out
+    List<Text> boughtToday;               // ids of the neighbours' sales from which this player has bought
+    Dict<int32_t, int64_t> stockedUntil;  // when the neighbours' supply runs out, by item id
     RECORD_TYPE(MarketRecord)
 };
 

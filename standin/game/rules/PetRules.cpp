@@ -391,7 +391,7 @@ ReleasePetRes ReleasePet(RequestContext& context, const ReleasePetReq& req) {
     return res;
 }
 
-// Gives four pets: one that walks with the player and can almost evolve, one that can evolve, one at the fourth
+// Gives four pets: one that walks with the player and is almost ready to evolve, one that is ready, one at the fourth
 // evolution step, and an angry one.
 void GivePets(RequestContext& context) {
     UserInfo& info = *context.player.info;

@@ -37,7 +37,7 @@ const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
     return *row;
 }
 
-// Notes that the game has opened a step's link, or shown the quest's scenes.
+// Completes a step that asks the player to open a link or to watch the quest's scenes.
 DoQuestRes DoQuest(RequestContext& context, const DoQuestReq& req) {
     UserQuest& quest = RequireQuest(context, req.stepId / 100);
     const bool isLink = req.type == DoQuestReq::Type::openLink;

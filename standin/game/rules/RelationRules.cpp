@@ -25,7 +25,8 @@ FollowRecord& RelationsOf(RequestContext& context) {
     return context.player.Own<FollowRecord>();
 }
 
-// Requires the id of another player. Villagers are refused, since they are always friends.
+// Refuses the request unless `playerId` is the id of another player. Villagers are refused, too, since they are always
+// friends.
 void RequireOther(const RequestContext& context, const Text& playerId) {
     Require(!playerId.empty() && playerId != context.player.playerId && !IsNpcPlayer(playerId));
 }
@@ -186,7 +187,7 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
-// Lets the player follow two neighbours. Only one of them follows the player back, and so is a friend.
+// Lets the player follow two neighbours. Only one of them follows the player back and thereby becomes a friend.
 void FollowSome(RequestContext& context) {
     context.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }

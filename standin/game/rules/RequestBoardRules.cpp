@@ -294,7 +294,7 @@ ResetUserNpcRequestRes ResetNpc(RequestContext& context, const ResetUserNpcReque
     return AnswerBoard<ResetUserNpcRequestRes>(context);
 }
 
-// If the player pays cash, ends the wait for a new request. Otherwise removes a request that is no longer open.
+// If the player pays cash, the wait for a new request ends. Otherwise, a request that is no longer open is removed.
 ResetUserPlayerRequestRes ResetPlayer(RequestContext& context, const ResetUserPlayerRequestReq& req) {
     List<UserPlayerRequest>& places = LookAtBoard(context).friendRequests;
     if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {

@@ -62,7 +62,7 @@ bool BeginDay(RequestContext& context) {
 GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
-    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // shows the choice of who may send gifts
+    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // players choose who may send gifts
     code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
     code.REQUEST_MIN_PRICE_RATE = lowestRequestRate;
     code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;

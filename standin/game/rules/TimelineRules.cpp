@@ -239,7 +239,7 @@ GetRecommendHashTagsRes GetRecommendHashTags(RequestContext& context, const GetR
     return res;
 }
 
-// Leaves out hidden news, and posts that have been deleted or that the player may not read.
+// Leaves out hidden news, and posts that have been deleted or that the player isn't allowed to read.
 GetArticlesRes GetArticles(RequestContext& context, const GetArticlesReq& req) {
     Require(req.articleIds.size() <= mostAsked);
     GetArticlesRes res;

@@ -20,7 +20,7 @@ DESCRIBE(CouponRecord, void, FIELD(used))
 namespace {
 
 struct Coupon {
-    std::string_view code;  // in small letters
+    std::string_view code;  // in lower case
     int32_t itemId;
     int64_t quantity;
     std::string_view lastDay;  // in Korean time; empty if the coupon never expires

@@ -12,7 +12,7 @@ Dict<int32_t, int32_t> GetDiscounts();
 // Whether the player can take `count` of the item out of the mailbox without exceeding the item's limit.
 bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 
-// The functions below refuse the request when the check fails.
+// The functions below refuse the request when their check fails.
 
 // The price of `count` pieces after the discount. Refuses the request if `sentTotal` differs from it.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);

@@ -176,7 +176,8 @@ TEST(JsonMapper, NestsToTheSameDepthBothWays) {
         while (below-- > 0) last = &last->next.Make();
         return top;
     };
-    // The innermost null also counts as a level, so a chain has at most 99 links.
+    // JSON can have maxJsonDepth (101) levels. The top and the innermost null also count as levels, so a chain has at
+    // most 99 links.
     const std::string text = JsonMapper::ToJson(chain(99));
     EXPECT_EQ(JsonMapper::ToJson(*JsonMapper::ToObject<Chain>(text)), text);
     EXPECT_THROW(JsonMapper::ToJson(chain(100)), JsonException);

@@ -1,4 +1,4 @@
-// A temporary folder for one test, which holds the device's folders and is deleted afterwards.
+// A temporary folder for one test. It holds the device's folders, and is deleted afterwards.
 #pragma once
 
 #include <stdlib.h>

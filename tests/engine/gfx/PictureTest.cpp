@@ -61,7 +61,7 @@ TEST_F(Picture, RectanglesCutWithSoftEdges) {
     } cases[] = {{50, 50, 255}, {25, 50, 140}, {17, 50, 0}, {50, 12, 255}, {50, 8, 0}};
     for (const Case& one : cases) EXPECT_NEAR(At(one.x, one.y).r, one.wanted, 4) << one.x << ' ' << one.y;
 
-    // The shader "Hidden/Sprite 2" clips without SetClips. It reads two rectangles from its properties.
+    // The shader "Hidden/Sprite 2" doesn't need SetClips. It reads two clip rectangles from its properties.
     rect.SetClips({});
     rect.SetSharedMaterial(Material::Make("Hidden/Sprite 2"));
     PropertyBlock values;

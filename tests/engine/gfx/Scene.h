@@ -1,4 +1,4 @@
-// A small scene to draw in the tests of this folder: one unit is one pixel, the origin is the lower left corner.
+// A small scene that the tests in this folder draw. One unit is one pixel, and the origin is the lower left corner.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -149,7 +149,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     compose("하", 1);
     EXPECT_EQ(label.GetText(), "하");
     EXPECT_EQ(std::exchange(log, ""), "[하][][하]");
-    player.Strike(Key::Return);                    // goes to the input method, not to the field
+    player.Strike(Key::Return);                    // goes to the input method, not to `input`
     player.Type("한").Type("#b\nc").Type("글😀");  // the emoji takes 2 UTF-16 units, but only 1 is left
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");

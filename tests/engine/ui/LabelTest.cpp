@@ -146,8 +146,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // If the label's pivot is at the top, the last line of left-aligned text may be a single word. With any other
-    // pivot, the lines get similar lengths to avoid this.
+    // With a pivot at the top, the last line of left-aligned text may be a single word. With a pivot at half the
+    // label's height, the lines get similar lengths to avoid this.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);

@@ -66,7 +66,7 @@ TEST_F(TouchTest, ADragTellsWhatItComesOver) {
     player.Release();
     EXPECT_EQ(Heard(), "b.away a.end a.release b.drop ");
 
-    // A finger's movement doesn't prevent the click, unless a listener sets BasedOnDelta.
+    // A finger that moves within an object still clicks the object, unless a listener sets BasedOnDelta.
     player.Press(a->GetNode()).MoveBy({45, 0}, 5).Release();
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release a.click ");
     player.Press(a->GetNode()).MoveBy({45, 0}, 2);

@@ -419,7 +419,7 @@ TEST_F(ChannelPlayersTest, TheViewMakesRoomForTheMenuOfAPlayerAtTheTopOfTheScree
     Enter({Member(Ann, {12, 12})});
     Play("screen 1280x800");
     Node& camera = CameraCtrl::instance->GetNode();
-    for (const int above : {160, 30}) {  // at the second height only Ann's legs are on the screen
+    for (const int above : {160, 30}) {  // at the second height, only Ann's legs are on the screen
         const glm::vec2 ann = AvatarOf(Ann)->GetNode().GetPosition();
         const glm::vec2 top = VtCamera::FieldCamera->ViewportToWorld({0.25f, 1 - above / 800.0f, 0});
         camera.SetPosition(camera.GetPosition() + glm::vec3(ann - top, 0));

@@ -359,7 +359,7 @@ TEST_F(VillagerTest, ASummonedVillagerGreetsReactsAndChats) {
     const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
 
-    // Calls that show the guest, who is visible already, must not make her chat more often.
+    // Showing the guest again while she is already visible must not make her chat more often.
     for (int i = 0; i < 20; ++i) {
         Play("wait 0.3");
         NPCs().SetSummonNPCActive(true, false);

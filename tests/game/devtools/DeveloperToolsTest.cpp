@@ -96,7 +96,7 @@ TEST_F(DebugLogTest, TheConsoleListsOldLinesAndAddsNewOnesWhileOpen) {
     EXPECT_TRUE(console->GetItemDatas().empty());
 }
 
-// The log's window has no widgets to name, so the taps are at the places of its buttons.
+// The buttons of the log's window aren't widgets and have no names, so the test taps at their positions.
 TEST_F(DebugLogTest, TheButtonThatThrowsATestErrorLeavesTheLogOpen) {
     AllowError("Test Throw Exception");
     Play(R"(tap at:80,480

@@ -210,7 +210,7 @@ TEST_F(LocalHomeTest, AMemberOfAnotherTypeSpoilsNothingElse) {
     EXPECT_EQ(CountCarrots(), 1);
 }
 
-// A developer enters the id of a player whose data is stored on the device, and is logged in as that player.
+// A developer can log in as any player whose data is stored on the device, by entering the player's id.
 TEST_F(LocalHomeTest, APlayerCanLogInById) {
     Start();
     const std::string userId = VtNetwork::m_userID;

@@ -26,7 +26,8 @@ protected:
     using eEquip = VtDBChar_eEquip;
     using Outfit = std::vector<int32_t>;  // the items of the seven slots; 0 for none
 
-    // Account::Rich owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
+    // Things to wear. Account::Rich owns one of each. The pin is worn in the first accessory slot, and only girls can
+    // wear it.
     static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
                              backpack = 7104, glasses = 7108, earmuffs = 7114;
     // Perfumes. Rose and cheerful can't be worn together, and sea never runs out.

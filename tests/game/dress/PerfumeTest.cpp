@@ -21,7 +21,7 @@ protected:
         for (const CDPerfume::Slot& slot : Me().Perfume->PerfumeSlots()) itemIds.push_back(slot->ItemId);
         return itemIds;
     }
-    // How many notices about perfumes the top bar shows within some seconds.
+    // Counts how often the top bar shows a perfume notice within some seconds.
     int CountNotices(double seconds) {
         int count = 0;
         bool wasShown = false;

@@ -46,7 +46,7 @@ TEST_F(EditRulesTest, ARefusedLayoutChangesNothing) {
     const std::pair<std::function<void(Req&)>, Ref_CmdResult> cases[] = {
         {[](Req& req) { req.fieldSeq = 99; }, UNKNOWN_FIELD},
         {[](Req& req) { req.storeFieldObjectIds = {12345}; }, UNKNOWN_FIELD_OBJECT},
-        {[](Req& req) { req.storeFieldObjectIds = {Id(Plant)}; }, UNKNOWN_FIELD_OBJECT},  // the plant is sold as well
+        {[](Req& req) { req.storeFieldObjectIds = {Id(Plant)}; }, UNKNOWN_FIELD_OBJECT},  // the request also sells it
         {[](Req& req) { req.storeFieldObjectIds = {Id(ParkingSign)}; }, INVALID_FIELD_OBJECT},
         {[](Req& req) { req.moveFieldObjects = {Moved(ParkingSign)}; }, INVALID_FIELD_OBJECT},
         {[](Req& req) { req.sellFieldObjectIds = {Id(Mailbox)}; }, INVALID_ITEM},

@@ -57,7 +57,8 @@ protected:
         Player().info->stackItemInventory.clear();
     }
 
-    // Puts a row of plots, beginning at (20, 20). If `age` is given, carrots were sown there `age` seconds ago.
+    // Puts a row of plots into the yard, beginning at (20, 20). If `age` is given, carrots were sown there `age`
+    // seconds ago.
     std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
         std::vector<int64_t> ids;
         for (int x = 20; x < 20 + count; ++x)

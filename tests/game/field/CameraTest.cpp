@@ -347,7 +347,7 @@ TEST_F(CameraTest, ThePhotoModeStaysFartherOutWithoutShowingTheGroundsEnd) {
         EXPECT_LT(Zoom(), camera->m_ConvertZoomFactor.x);
         const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
-        // The view may extend six units beyond the scroll limits, because there is still ground.
+        // The view may extend six units beyond the scroll limits, because the ground continues there.
         EXPECT_GT(view.x, leftTop->GetPosition().x - 6.01f);
         EXPECT_LT(view.Right(), rightBottom->GetPosition().x + 6.01f);
         Play("tap Screenshot_main/Close\nwait 1");

@@ -244,7 +244,8 @@ TEST_F(Effects, FlyAlongACurve) {
     EXPECT_EQ(next->GetNode().GetPosition(), glm::vec3(0));
 }
 
-// Only run by hand: draws a row of snapshots of each effect, on grass, in build/pictures/effects_N.png.
+// Only run by hand. Draws a row of snapshots of each effect against a grass-green background, and saves the rows in
+// build/pictures/effects_N.png.
 TEST_F(Effects, DISABLED_FilmStrips) {
     constexpr int cell = 180, moments = 9, rows = 7;
     const auto window = Window::Open({.title = "Effects", .width = cell, .height = cell, .offscreen = true});

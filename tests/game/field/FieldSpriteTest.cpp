@@ -1,4 +1,4 @@
-// Sprites laid over the field's floors, walls and footprints.
+// Sprites laid over the field's floors and walls, and over the footprints of objects.
 #include <gmock/gmock.h>
 
 #include "engine/physics/Physics.h"

@@ -72,7 +72,7 @@ struct FieldTrip : HomeTest {
         EXPECT_TRUE(Avatar().IsObjectActive());
         EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(AvatarTile())) << AvatarTile().ToString();
         for (const auto& visitor : VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar)) {
-            if (!visitor || !visitor->mCharObject) continue;  // back in the pool
+            if (!visitor || !visitor->mCharObject) continue;  // back in the object pool
             const TileCoord tile = visitor->mCharObject->MyCoord();
             EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(tile)) << "a visitor at " << tile.ToString();
         }

@@ -80,8 +80,8 @@ TEST_F(ObjectTemplates, TheAnimationsAndModesThatTheyNameExist) {
     }
 }
 
-// Only run by hand: saves pictures of all objects, with a villager on each seat and bed, as
-// build/pictures/objects_N.png.
+// Only run by hand: saves pictures of all objects as build/pictures/objects_N.png. In the pictures, each seat and bed
+// has a villager on it.
 TEST_F(ObjectTemplates, DISABLED_Pictures) {
     constexpr int columns = 8, rows = 5, cell = 200;
     constexpr float step = 2.6f;

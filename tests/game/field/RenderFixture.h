@@ -1,5 +1,5 @@
-// For tests that load the baked content from its bundles without playing the start of the game. Errors in the log
-// fail the test.
+// For tests that load the baked content from its bundles without playing the start of the game. An error in the log
+// makes the test fail.
 #pragma once
 
 #include <gtest/gtest.h>

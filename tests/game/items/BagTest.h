@@ -32,7 +32,7 @@ protected:
     static CDUser& Me() { return *CDUser::Mine(); }
     static Row<DBC_ItemData> Item(int32_t itemId) { return DBC_ItemData::GetData(itemId, true); }
     static VtUIWindowInventory& Bag() { return *VtUIMode::WindowInventory(); }
-    // The items of the bag's slots, with 0 for a free one.
+    // The item ids in the bag's slots, with 0 for an empty slot.
     static std::vector<int32_t> Slots() {
         std::vector<int32_t> ids;
         for (const VtUILayout::Item& item : Bag().InventoryLayout->GetLayoutItems())

@@ -69,7 +69,7 @@ TEST_F(BagTest, FiltersAndSortsFurniture) {
     OpenBag();
     Play("tap Inventory_main/Tabs/Furniture");
     const struct {
-        const char* option;  // the option to tap; earlier choices in other groups remain
+        const char* option;  // the tapped option; earlier choices in other groups remain
         std::vector<int32_t> listed;
     } steps[] = {{"Order/Most", {StarLamp, Rug, Table, Chair}},
                  {"Order/Fewest", {Chair, Table, Rug, StarLamp}},

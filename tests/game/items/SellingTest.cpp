@@ -139,7 +139,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
     EXPECT_EQ(Player().info->currentSlotCountOfStackItemInventory, 200);
     EXPECT_FALSE(VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow());
 
-    // A second result restarts the time after which the window closes.
+    // The window closes after a countdown. A second result restarts the countdown.
     Play("wait 2");
     VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage(Me().Avatar.get());
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");

@@ -1,4 +1,4 @@
-// Tests what the game calculates from the tables: prices, items, buffs and what a level opens.
+// Tests what the game calculates from the tables: prices, items, buffs and what a new level unlocks.
 #include "core/state/VtGameReset.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"

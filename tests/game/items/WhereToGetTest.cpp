@@ -77,7 +77,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     EXPECT_EQ(CountPointers(), VtGetItemMgr::FindFarmFieldObjecs(Carrot).size());
     EXPECT_GT(CountPointers(), 0u);
 
-    // Places(Carrot) must not change where the links of the open window lead.
+    // Places(Carrot) must not change the targets of the open window's links.
     Ask(FruitOf(AppleTree));
     Places(Carrot);
     Play("tap invenroty_popup_info/Links/Bag");

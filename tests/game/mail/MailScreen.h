@@ -143,7 +143,7 @@ protected:
         me->Inventory->UpdateUniqueSlotCountInfo();
         me->Profile->GoldProperty.changed.Add([this] { Tell("gold", me->Profile->Gold()); });
     }
-    // Fill bag slots with pebbles, and dress room slots with hats.
+    // FillBag fills slots of the bag with pebbles. FillDressRoom fills slots of the dress room with hats.
     void FillBag(int32_t slots, int32_t expansion = 0) {
         me->Inventory->SetInventorySlotExpandID(expansion);
         me->Inventory->AddStackItem(12, slots);

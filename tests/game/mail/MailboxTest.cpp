@@ -75,7 +75,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     AddMail("for ever", 101).expiryTime = 0;
     AddMail("admin", 0, 0, "", VtNetNimboMsg_Post::AdminMessageBoxId);
 
-    // This load breaks off. Mails beyond the limit are only removed after a complete load.
+    // This load fails before it is complete. Mails beyond the limit are only removed after a complete load.
     services.Answer("LoadMessages", {});
     services.Answer("LoadMessages", {});
     services.Answer("LoadMessages", {.code = PzResultCode::Failure});

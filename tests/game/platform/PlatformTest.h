@@ -63,7 +63,7 @@ protected:
         Engine::Pause(false);
     }
 
-    // A reply of the game server with this data.
+    // Wraps `data` in a reply, as the game server does.
     static std::string Reply(const std::string& data) {
         return R"({"status":200,"desc":"","content":{"data":)" + data + "}}";
     }

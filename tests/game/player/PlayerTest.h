@@ -23,7 +23,7 @@ protected:
         Wood = 1,   // 99 to a stack
         Stone = 2,  // 10 to a stack
         Hat = 3,    // a unique item; its default colour is 7, and 0 stands for the default colour
-        Chair = 4,  // a player can own 5 chairs, or 30 from level 20
+        Chair = 4,  // a player can own 5 chairs; from level 20 on, 30 chairs
         Oven1 = 5,  // Oven1 and Oven2 are grades of one item; a player can own 3 in total
         Oven2 = 6,
         Bush = 7,  // Bush and Weed share a limit of 8; a bush counts twice

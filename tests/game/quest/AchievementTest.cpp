@@ -31,7 +31,7 @@ constexpr int32_t ThreeQuests = 1, TenQuests = 2, FiftyCarrots = 11, LevelTen = 
 class AchievementTest : public HomeTest {
 protected:
     static CDAchievement& Book() { return *CDUser::Mine()->Achievement; }
-    // Tells the game of an achievement's state, as the server does.
+    // Reports an achievement's state to the game, as the server does.
     static void Tell(int32_t id, int32_t state, int64_t progress, bool needAlarm = false) {
         Book().SetAchievementInfo({{id, {.achieveId = id, .state = state, .progressValue = progress}}}, needAlarm);
     }

@@ -33,7 +33,7 @@ protected:
     void TearDown() override { StopAnsweringLocally(); }
 
     static CDUser& Me() { return *CDUser::Mine(); }
-    // Makes a reply charge 10 gold.
+    // Sets the price in a reply to 10 gold.
     static constexpr auto Charge = [](auto& res) { res.PriceDict.Set(Ref_PriceType::GOLD, 10); };
     static VtDBShopNpcItem NpcEntry(int waitSeconds) {
         VtDBShopNpcItem entry;

@@ -56,7 +56,7 @@ TEST_F(Donation, TheMastersPositionBringsTheGuildMoreExperience) {
     const int32_t before = Player().Own<GuildHall>().exp;
     DonateItemRes res;
     ASSERT_EQ(Give(1004, 90, &res), SUCCESS);
-    // The guild's experience grows by 3 percent more than the member's contribution.
+    // The guild's experience grows by the member's contribution plus 3 percent.
     EXPECT_EQ(Player().Own<GuildHall>().exp - before, res.userGuildMember->todayGuildContribution * 103 / 100);
 }
 

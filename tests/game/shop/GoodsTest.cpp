@@ -482,7 +482,8 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     }
     EXPECT_EQ(Server().asked.size(), asked);
 
-    // The cell has shown plots. When it shows goods without a price, it must forget the price of the plots.
+    // The cell first shows a plot of land, which has a price. When it then shows goods without a price, it must forget
+    // the old price.
     Play("open Shop_Main");
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;

@@ -27,7 +27,7 @@ protected:
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Play("open Postbox_main\ntap Postbox_main/TakeAll\nuntil CHR_LevelUP_Result\nwait 3");
     }
-    // Opens the list of offers with a button of the HUD, and taps "Buy" on an offer.
+    // Opens the list of offers from the HUD, and taps "Buy" on an offer.
     void BuyFromTheList(int32_t gold) {
         Player().Own<PromotionRecord>().offeredFrom = 1;
         Player().info->gameData->gold = gold;

@@ -194,7 +194,7 @@ TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
     shop.CraftingTab_UpdateLayoutScroll(nullptr, false);
     EXPECT_FALSE(isHighlighted(goods));
 
-    // The shop opens on the saved tab once. After that, it opens on the sets again.
+    // The shop opens on the saved tab only once. After that, it opens on the sets again.
     shop.SaveCurrentTabType();
     Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/Shop_LayoutItem");
     Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/GuildSet");

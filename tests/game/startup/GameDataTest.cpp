@@ -126,7 +126,7 @@ TEST_F(GameDataStart, NobodyGetsInWithoutTheTables) {
 TEST_F(GameDataStart, StartTextsAreThereBeforeAnyBundle) {
     ASSERT_TRUE(Assets::UseBuiltIn(CONTENT_PACKS "/builtin"));
     EXPECT_EQ(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::Button_Ok)->GetName(), "확인");
-    VtGameDataMgr::Get()->Init();  // closes every database and opens another
+    VtGameDataMgr::Get()->Init();  // closes all databases, and opens the one with the game's tables
     EXPECT_EQ(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::Button_No)->GetName(), "아니요");
     VtFreeBundleDataManager::Get()->InitData();
     EXPECT_TRUE(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::GameClientException));

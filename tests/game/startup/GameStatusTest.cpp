@@ -135,7 +135,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // The game logs in again after most failures that have no row in the table CmdResult.
+        // This test doesn't load the table CmdResult. Without the table, the game logs in again after most failures.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };

@@ -1,4 +1,4 @@
-// Tests posts and their comments, on the timeline and on the guild's board: pages, writing, loves, and the menu.
+// Tests posts and their comments, on the timeline and on the guild's board: pages, writing, likes, and the menu.
 #include "data/text/VtString.h"
 #include "engine/ui/UIInput.h"
 #include "game/GameTest.h"
@@ -73,7 +73,7 @@ TEST_F(CommentsTest, EarlierCommentsComeInPagesAboveTheLater) {
     EXPECT_EQ(Listed().size(), 45u);
     Play("expect !TimeLine_post/MoreComments");
 
-    // After the player has written a comment, the window shows only the last page of comments again.
+    // After the player has written a comment, the window again shows only the last page of comments.
     Play("tap TimeLine_post/Input\ntype \"Under the bed!\"\ntap TimeLine_post/Send");
     EXPECT_EQ(Listed().size(), 20u);
     Play("expect text:\"Under the bed!\"");

@@ -166,7 +166,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
 
-// The player deletes a post that Bori has passed on. Bori's post must no longer show the deleted text.
+// The player deletes a post that Bori has shared. Bori's post must no longer show the deleted text.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
     ChangePlayer([&](RequestContext& context) { WriteAndPassOn(context.player.playerId, "Mine"); });

@@ -162,7 +162,7 @@ TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     Ask(About(&RemoveAllGuestBookReq::guestBookId, inHerBook), NIMBO_INVALIDPARAMETER);
     Ask(kiko, About(&RemoveGuestBookReq::guestBookId, herEntry), NIMBO_INVALIDPARAMETER);
     Ask(About(&RemoveGuestBookReq::guestBookId, inHerBook));
-    Ask(About(&RemoveGuestBookReq::guestBookId, herEntry));  // the book's owner may remove it
+    Ask(About(&RemoveGuestBookReq::guestBookId, herEntry));  // the book's owner may remove the entry
 
     EXPECT_TRUE(Ask(juniper, About(&GetArticleReq::articleId, forFriends)).article);
     Player().Own<FollowRecord>().followedIds = {};
@@ -380,7 +380,7 @@ TEST_F(GuildPostsTest, TheBoardIsReadAndAnswered) {
     EXPECT_GE(mine.loveCount, 1);
     EXPECT_EQ(mine.commentCount, 1);
 
-    // The members have gone on writing while the player was away.
+    // The members kept writing posts while the player was away.
     Server().clockAhead += std::chrono::days(30);
     Play("restart");
     EXPECT_NE(readBoard()[0].content, post.content);

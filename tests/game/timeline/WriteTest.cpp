@@ -168,7 +168,7 @@ TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasBeenUploaded) {
     ASSERT_EQ(CountMine(), before + 1);
     EXPECT_TRUE(Server().images.Has(Last().imageUrl));
     EXPECT_EQ(Last().feed->type, int32_t(Ref_GameFeed::FIELD_));
-    // A player who passes the post on can look at the whole photo.
+    // While sharing the post, a player can look at the whole photo.
     Play(R"(tap Screenshot_main/Close
             open TimeLine_main
             wait 1

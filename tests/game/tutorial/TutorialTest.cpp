@@ -151,7 +151,7 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_TRUE(starts("Postbox_main", 1, mailbox));
     VtUIMode::WindowRequestMain()->IsOpenRequestInfoWindow = true;
-    EXPECT_FALSE(starts("Request_main", 1, board));  // the details of a new request cover this window
+    EXPECT_FALSE(starts("Request_main", 1, board));  // this window is hidden behind the details of a new request
     Play("back");
     EXPECT_TRUE(starts("Request_main", 1, board));
     Progress().AddTutorialBaseComplete(90);

@@ -358,8 +358,8 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// To save players, the server first writes all new files with the ending ".next", and then the marker file "next".
-// After a crash, it uses the new files only if the marker file exists.
+// When the server saves players, it first writes all their new files with the ending ".next", and then the marker file
+// "next". After a crash, it uses the new files only if the marker file exists.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {
@@ -388,7 +388,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // The server starts and saves the player without using the DiaryRecord. The record must stay in the player's file.
+    // The server starts, and saves the player without using the DiaryRecord. The record must stay in the player's file.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();

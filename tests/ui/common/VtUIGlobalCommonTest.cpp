@@ -23,7 +23,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     Ref_FieldGroup from = Ref_FieldGroup::Max, to = Ref_FieldGroup::Max;
     List<VtUIWindowPrefab> custom;
     std::vector<std::string> steps;
-    double spritesAt = 0;  // when the last sprite has been loaded
+    double spritesAt = 0;  // the time at which the last sprite is loaded
     const HookOverride model{Hooks::loadingModel, [this] { return this; }};
 
     Ref_FieldGroup VisitFromFieldGroupType() const override { return from; }

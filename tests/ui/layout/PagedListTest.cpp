@@ -78,7 +78,7 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
     EXPECT_EQ(Listed(), Range(0, 9));
 
     ScrollToEnd();
-    asked.clear();  // the request for the next page has failed
+    asked.clear();  // as if the request for the next page had failed
     ScrollTo(0);
     ScrollToEnd();
     ASSERT_EQ(asked.size(), 1u);

@@ -241,7 +241,7 @@ TEST_F(RenderersTest, PreviewsFollowTheirOriginals) {
     Step();
     EXPECT_FLOAT_EQ(copy->GetLocalScale().x, 25);
 
-    // If two slots' proportions are equally near the wanted ones, the first slot is chosen.
+    // If two slots match the wanted proportions equally well, the first slot is chosen.
     for (const auto& [wanted, slot] : {std::pair(1.5f, 1), std::pair(1.6f, 2)}) {
         EXPECT_TRUE(manager.SetPreviewData(&chair, eWidgetRectKind::Large, wanted, 1));
         for (int i = 0; i < 3; ++i) EXPECT_EQ(slots[i]->GetNode().IsActiveInScene(), i == slot) << wanted;

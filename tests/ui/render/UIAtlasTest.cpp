@@ -89,7 +89,7 @@ TEST_F(UIAtlasTest, FindsPicturesByPartsOfTheirNames) {
                 ElementsAre(32, 32, 64, 32, 16, 0, 16));
 }
 
-// With an atlas of half the resolution, a sprite keeps its size and borders on the screen.
+// A sprite has the same size on the screen, and the same borders, even if its atlas has half the resolution.
 TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
     const SpriteData frame{.name = "frame",
                            .x = 37,

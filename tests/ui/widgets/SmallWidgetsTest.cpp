@@ -17,7 +17,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Stands for the ring that fills while a finger is held down.
+// Stands in for the ring that fills while a finger is held down.
 struct Ring {
     bool shown = false;
     int times = 0;

@@ -127,7 +127,7 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForABatchButNotForGood) {
     EXPECT_NEAR(wentOn, 155, 4);
     EXPECT_TRUE(inventory.IsShowWindow());
 
-    // A task that waits for a batch ends when the batch is cancelled.
+    // Once a batch is cancelled, no task waits for it any longer.
     const int64_t number = Change({}, {&shop});
     VtTask_CheckUIBatchingNumber waiter(number);
     const RoutineHandle waiting = VtTask::StartRoutine(waiter._DoTask(nullptr));

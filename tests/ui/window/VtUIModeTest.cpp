@@ -59,7 +59,7 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 
-    // The profile and the quest window were open before. Only the profile belongs to the room, and opens again.
+    // The profile and the quest window were open before. Only the profile opens again, because it belongs to the room.
     VtUIMode::End(Mode::Shop_Main);
     EXPECT_EQ(Last(), (Change{"Room", Mode::Room, Mode::Shop_Main}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
@@ -248,8 +248,8 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // Setting "Closed" must cancel the scheduled call that completes "Open". Otherwise, that call would show the gift
-    // again, because `piece` is inactive by then.
+    // Setting "Closed" must cancel the scheduled call that completes "Open". If this call ran while `piece` is
+    // inactive, it would show the gift again.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

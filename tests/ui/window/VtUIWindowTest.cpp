@@ -83,7 +83,7 @@ TEST_F(VtUIWindowTest, ItsPiecesMoveInTheirOrderOrTogether) {
     EXPECT_NEAR(framesUntil(inOrder, UIState::Show), 40, 1);
     together.ShowWindow();
     EXPECT_NEAR(framesUntil(together, UIState::Show), 25, 1);
-    inOrder.CloseWindow();  // when a window closes, its pieces always move together
+    inOrder.CloseWindow();  // by default, the pieces of a closing window move together
     EXPECT_NEAR(framesUntil(inOrder, UIState::Hide), 25, 1);
 
     // If a window is shown again while it closes, the end of the closing must not hide it.

@@ -21,7 +21,7 @@ using UIState = VtUIWindow::UIState;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-// The recorded calls of hooks, in order, such as "Shop_Main.OnShowBefore".
+// The recorded calls of hooks, such as "Shop_Main.OnShowBefore", in order.
 inline std::vector<std::string> told;
 
 class NotingWindow : public VtUIWindow {

@@ -24,7 +24,7 @@ struct Cost {
     int drawCalls = 0;
 };
 
-// Adds plots with this crop to the objects that already stand in the player's home.
+// Adds plots with this crop to the player's home. The home keeps its other objects.
 void AddPlots(RequestContext& context, Crop crop) {
     for (int32_t i = 0; i < PlotCount && crop != Crop::NoPlots; ++i) {
         UserFieldObject& plot = context.player.fields->velmoraFieldObjects.emplace_back();

@@ -41,7 +41,7 @@ eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const ChatSlotData* row = GetDrawData<ChatSlotData>();
     if (!row || !labelChat) return eVtLayoutSpawnResult::None;
-    // The line contains colour marks. A label that ignores marks would show the marks as text.
+    // The line contains colour marks. A label that doesn't interpret marks would show them as text.
     const std::string& line = row->chat.message;
     labelChat->SetText(labelChat->GetMarks() ? line : Label::StripMarks(line));
     return eVtLayoutSpawnResult::None;

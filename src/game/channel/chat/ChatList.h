@@ -52,7 +52,8 @@ public:
     void AddChatMessage(const Text& msg);  // one of the game's own notices
     // A player's line. bMissMessage is true for a line that was missing and had to be fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
-    // A line that describes a player's gesture. If the gesture is for a player who has left the channel, adds nothing.
+    // Adds a line that describes a player's gesture. Does nothing if the gesture is for a player who has left the
+    // channel.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
     // Call this whenever the player enters the channel. `newest` is the number of the channel's latest line. If the

@@ -37,7 +37,7 @@ public:
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
         chat.AddChatMessage_New(res, emotion, NickName);
     }
-    // Empties the list for a new channel, and begins it with the service's notices.
+    // Empties the list for a new channel, and then adds the service's notices.
     void ClearChatList();
     // Adds the chat service's notice and, if the player is in no channel, a line that says so.
     void AddServiceNotices();

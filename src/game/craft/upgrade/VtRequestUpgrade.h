@@ -10,7 +10,7 @@ namespace VtRequest {
 
 // Pays for an upgrade and starts it. On success all windows close, and the object shows its progress.
 Routine _UpgradeItem(std::shared_ptr<CDFieldObject> object);
-// Ends an upgrade; with IsPass the player pays for the time that is left. On success the result window opens.
+// Ends an upgrade. If IsPass is true, the player pays to skip the remaining time. On success the result window opens.
 Routine _UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref_CraftType craftType, bool IsPass);
 
 }  // namespace VtRequest

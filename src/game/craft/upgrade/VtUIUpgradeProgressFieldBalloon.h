@@ -43,8 +43,8 @@ private:
     float GetRemainSeconds() const;
     int32_t GetPassPrice() const;
     void ShowProgress();
-    // Moves the box into view if the workbench stands at an edge of the screen. The player can't scroll it into view,
-    // since a drag closes the balloon.
+    // Moves the balloon's box into view if the workbench stands at an edge of the screen. The player can't scroll it
+    // into view, since a drag closes the balloon.
     void KeepInView();
     void Pay();
 

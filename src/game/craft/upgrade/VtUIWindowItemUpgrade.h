@@ -25,7 +25,8 @@ public:
     void OnHideAfter() override;
 
     void OnButton_Start_Upgrade();
-    // For the button that replaces the start button while the upgrade is impossible. Tells the reason.
+    // Tells the player why the upgrade is impossible. Called by the button that is then shown instead of the start
+    // button.
     void OnButton_Impossible_Upgrade();
 
     // Set by the layout.

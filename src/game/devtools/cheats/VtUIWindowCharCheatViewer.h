@@ -1,4 +1,4 @@
-// Lets artists see all wearable items of the game on a figure, one after another.
+// Lets artists see all of the game's wearable items on a figure, one after another.
 #pragma once
 
 #include "data/store/Row.h"
@@ -61,7 +61,7 @@ public:
     List<Ref<Toggle>> m_shopCategoryToggle;
     Ref<Label> m_speedLabel, m_playStateLabel;
     Ref<Toggle> m_playAllToggle;
-    Ref<VtUISwipeToggle> m_genderSwipeToggle;  // on for the boy
+    Ref<VtUISwipeToggle> m_genderSwipeToggle;  // on if the character is a boy
 
 private:
     static CDEditModeCharacterEquip& EditLook();

@@ -37,7 +37,8 @@ struct DOInfo {
     void IncreaseObject(const Type& objType) { Increase(ObjectList, objType); }
     void AddTexture(const Texture* tex);
     void AddTextAsset(const DataAsset& asset);
-    // Call it when everything has been counted. It sorts the entries, the largest first, and writes the lines to show.
+    // Call it when everything has been counted. It sorts the entries, the largest first, and fills in each
+    // OutputString.
     void Sorting();
 
     std::string ToXml() const;

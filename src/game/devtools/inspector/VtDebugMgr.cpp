@@ -67,7 +67,7 @@ void NextRow(float height) {
 
 }  // namespace
 
-// Tells from a line's number whether the line is on the page.
+// Tells whether the line with a given number is on the page.
 class VtDebugMgr::Page {
 public:
     explicit Page(int32_t page) : first(page * LineCount) {}

@@ -1,5 +1,5 @@
-// The object inspector shows developers what is loaded: the number of objects of each class, textures, data assets,
-// bundles, cached assets and placed objects. It draws one page of lines in every frame.
+// The object inspector shows developers what is loaded: textures, data assets, bundles, cached assets, placed objects,
+// and the number of objects of each class. It draws one page of lines in every frame.
 #pragma once
 
 #include "game/devtools/inspector/DOInfo.h"

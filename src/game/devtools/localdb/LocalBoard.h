@@ -13,7 +13,7 @@ struct VtFriendInfo;
 namespace LocalDB {
 
 // Makes today's board, or updates it if it exists. If isUpdateOnly is false, the update also adds friends' requests.
-// Returns whether the board has changed. Added friends' requests don't count as a change.
+// Returns whether the board has changed. New requests from friends don't count as a change.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -36,14 +36,14 @@ VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, i
 // Adds a request of a friend or a villager. Null if nobody has a new request.
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
-// Sets when a request's wait ends. The caller must also set the request's state to Wait.
+// Sets the time at which a request's wait ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// If a friend's request is still open, returns true and sets `replacement` to null. Otherwise, adds another friend's
-// request to the board as the `replacement`, or returns false if there is none. The caller must remove the closed
-// request.
+// Checks a friend's request. If it is still open, returns true and sets `replacement` to null. Otherwise, adds another
+// friend's request to the board, and sets `replacement` to it. Returns false if no friend has a new request. The caller
+// must remove the closed request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
-// The friends whose requests are on the board, by the keys of the requests.
+// Maps the key of each friend's request on the board to that friend.
 Dict<int64_t, VtFriendInfo> GetRequestFriendInfo(VtDBUser& user);
 
 }  // namespace LocalDB

@@ -79,7 +79,7 @@ void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmDa
     farm.RewardUserExp = row.UserExp + BuffedFarmExp(row.UserExp, GetBuffValue(user, BN_FARMEXP));
 }
 
-// The row of the crop that the player has chosen for an object; null if the object can't grow that crop.
+// The DBC_FarmData row of the crop that the player has chosen for an object; null if the object can't grow that crop.
 Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     const RowList<DBC_FarmData> rows = VtNetGameData::Get().GetFarmDatasByItemID(itemId);
     if (!rows) return nullptr;

@@ -24,7 +24,7 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
 // Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
 bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
-// Lists a changed object in the field's ModifiedInfo.
+// Adds a changed object to the field's ModifiedInfo.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
 // These functions apply the player's edits to a field.

@@ -23,8 +23,8 @@ bool IsUniqueItem(int32_t itemId);
 // True for items that never go into the bag: bundles, gold, cash, hearts, experience and good feeling.
 bool IsMoneyItem(int32_t itemId);
 
-// How many of an item are in the bag or in the dress room. Clothes that the player or a saved look wears aren't
-// included.
+// How many of an item are in the bag or in the dress room. Leaves out clothes that the player wears or that belong to a
+// saved look.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);

@@ -36,7 +36,7 @@ RES_GIVE_FOOD_eResult GiveFood(VtDBPetHouse& house, int64_t petUid, int32_t food
 RES_GIVE_FOODS_eResult GiveFoods(VtDBPetHouse& house, const List<int64_t>& petUids, int32_t foodItemId);
 RES_PASS_PET_FOOD_COOL_TIME_eResult PassPetFoodCoolTime(VtDBUser& user, int64_t petUid);
 
-// These three charge their price, and do nothing if the player can't pay all of it.
+// Each of these three functions charges a price. If the player can't pay all of it, the function does nothing.
 RES_EVOLVE_PET_eResult EvolvePet(VtDBUser& user, int64_t petUid, int32_t nextEvolutionStep);
 RES_CHANGE_PET_NAME_eResult ChangePetName(VtDBUser& user, int64_t petUid, bool isFree, const Text& petName);
 RES_EXPEND_PET_HOUSE_eResult ExpendPetHouse(VtDBUser& user, int32_t nextPetHouseId);

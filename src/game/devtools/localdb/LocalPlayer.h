@@ -38,7 +38,7 @@ void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType 
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 
-// The sum of a buff over the player's clothes, perfumes and accompanying pet.
+// The total of a buff's values from the player's clothes, perfumes and accompanying pet.
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
 // Finds the player's home, villa or room with this key. Null if there is none.

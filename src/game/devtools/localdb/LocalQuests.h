@@ -47,7 +47,7 @@ void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 // Closes quests that share an extra reward, and marks the reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
-// Returns the ids of all steps of a kind in the open quests, each with its quest's id. Completed steps are included.
+// Returns the ids of all steps of this kind in the open quests, each with its quest's id. Completed steps are included.
 // Returns null if there is no such step.
 const Dict<int32_t, int32_t>* GetStepTypeDict(const VtDBQuest& quests, Ref_StepType stepType);
 

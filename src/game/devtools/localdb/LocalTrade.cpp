@@ -48,7 +48,7 @@ int32_t DayofWeek(const VtDBShopNpc& shop) {
     return shop.CheatDayofWeek != -1 ? shop.CheatDayofWeek : VtTimeSystem::UtcNow().DayOfWeek();
 }
 
-// Whether the shop can offer this player the goods in addition to its current ones.
+// Whether the shop can add these goods to those that it already offers this player.
 bool IsPossibleAddGoods(const VtDBUser& user, const DBC_ShopGoods& goods) {
     const Dict<int32_t, VtDBShopNpcItem>& slots = user.ShopNpc->m_ShopNpcItems;
     const auto isSame = [&goods](const auto& slot) { return slot.second.ShopGoodsID == goods.ShopID; };
@@ -66,7 +66,8 @@ Goods FindPossibleGoods(const VtDBUser& user) {
     return possible;
 }
 
-// Picks goods at random by the weekday's weights, and removes them from the list. Null if all weights are 0.
+// Picks an entry at random, using the weekday's weights, and removes it from the list. Returns null if all weights are
+// 0.
 Row<DBC_ShopGoods> TakeOne(Goods& possible, int32_t day) {
     std::vector<int32_t> weights;
     for (const Row<DBC_ShopGoods> goods : possible) {

@@ -1,4 +1,4 @@
-// A local player's balances, payments from them, and the sum of the home's decoration points.
+// A local player's balances and payments, and the sum of the home's decoration points.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +32,7 @@ bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t p
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Like PaymentPrice, but a price below 1 counts as paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Credits gold, free cash, hearts or star jewels. False for other currencies.
+// Adds gold, free cash, hearts or star jewels to the profile. False for other currencies.
 bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 
 // Adds the decoration points of an object or a room to a home's sum.

@@ -108,7 +108,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                // ForgetRequest would keep this request off the board for the rest of the day.
+                // Doesn't call ForgetRequest, which would keep this request off the board for the rest of the day.
                 user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
@@ -153,7 +153,8 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-// The player collects a fulfilled request. Nothing is left to do, because the items have already come by mail.
+// The player collects the items of a fulfilled request. They have already come by mail, so the server has nothing left
+// to do.
 VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
     return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
         if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;

@@ -1,4 +1,4 @@
-// The local server's answers about crafting and the upgrades of workbenches, with the game server's formulas.
+// The local server's answers about crafting and workbench upgrades. They follow the game server's formulas.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "core/time/VtUtilTime.h"

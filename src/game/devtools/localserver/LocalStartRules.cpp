@@ -103,8 +103,8 @@ std::vector<Row<Bonus>> SortByDay() {
     return days;
 }
 
-// Mails the player the bonus of this row, and describes the bonus in the reply. If the row lists several items, the
-// player gets a random one as a daily bonus, and the first one as a monthly bonus.
+// Sends the player the bonus of this row by mail, and describes the bonus in the reply. If the row lists several items,
+// the player gets a random one as a daily bonus, and the first one as a monthly bonus.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;
@@ -123,8 +123,8 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     res.m_NpcID = row.NpcId;
 }
 
-// Pays one bonus a day, from the player's second day on. A day begins at midnight in Korea. After the last bonus comes
-// the first again.
+// Pays one bonus a day, from the player's second day on. A day begins at midnight in Korea. After the last bonus, the
+// first one is paid again.
 VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
         VtDBLoginBonus& last = *user.LoginBonus;

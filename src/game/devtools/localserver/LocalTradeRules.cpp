@@ -276,7 +276,7 @@ VtCmdResult Offer(const REQ_MARKET_SIGNUP& req) {
     });
 }
 
-// Takes an offer off the market. If it has already been sold, the reply says so.
+// Withdraws an offer from the market. If it has already been sold, the reply says so.
 VtCmdResult Withdraw(const REQ_MARKET_CANCEL& req) {
     return AnswerPlayer<RES_MARKET_CANCEL>(req, [&](VtDBUser& user, RES_MARKET_CANCEL& res) {
         const VtDBMarketItem* found = user.Market->m_MyMarketProducts.Find(req.MarketUniqueKey);

@@ -43,7 +43,7 @@ VtDBFieldObject* FindDish(const VtDBUser& owner, int64_t objectKey) {
     return item && item->Eatable ? object : nullptr;
 }
 
-// The player whose home is visited; nullopt if the home is the player's own.
+// The host whom the player visits; nullopt if the player is in their own home.
 std::optional<VtDBUser> FindHost(const Req_Base& req, const Text& hostId) {
     return hostId == req.userId ? std::nullopt : VtNetFunction::GetUserInfo(hostId, false);
 }
@@ -97,7 +97,8 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// Clears a plate. The player gets hearts for each guest who has eaten. An empty plate also gives the dish's bonus.
+// Clears a plate. The player gets hearts for each guest who has eaten. If the dish was eaten up, the player also gets
+// its bonus.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;
@@ -123,7 +124,7 @@ VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     });
 }
 
-// Locks dishes with a password, which can't be empty.
+// Sets passwords for dishes. Refuses empty passwords.
 VtCmdResult LockDishes(const REQ_SETFOODPASSWORD& req) {
     return AnswerPlayer<RES_SETFOODPASSWORD>(req, [&](VtDBUser& user, RES_SETFOODPASSWORD& res) {
         for (const SetPasswordFoodObject& lock : req.m_foodObjects) {

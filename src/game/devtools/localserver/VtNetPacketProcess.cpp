@@ -45,7 +45,7 @@ void OpenZones(VtDBUser& user, VtDBField& field, bool onlyFree) {
         if (!onlyFree || zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) CreateZone(user, field, zoneId);
 }
 
-// What the player pays for one more villa or room of a kind.
+// The price of a villa or a room. It depends on how many of the same kind the player already owns.
 struct Offer {
     Ref_PriceType priceType = Ref_PriceType::DEFAULT;
     int32_t priceValue = 0;

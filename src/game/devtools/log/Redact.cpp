@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view Mask = "***";
 constexpr size_t LongestLine = 4000;  // letters
-constexpr size_t TokenLength = 20;    // a mix of at least this many letters and digits is masked as a key
+constexpr size_t TokenLength = 20;    // a mix of letters and digits is masked as a key if it is at least this long
 constexpr size_t PlayerIdDigits = 7;
 
 // A value is masked when its name has one of these words in it.

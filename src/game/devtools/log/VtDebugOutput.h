@@ -55,7 +55,7 @@ private:
     std::unique_ptr<LogReceiver> engineLog;
     std::deque<LogData> m_logs;
     bool m_prevHide = true, m_bHide = true;
-    bool m_bLog = true;  // shows the log's lines; if false, the list of log categories
+    bool m_bLog = true;  // if true, shows the log's lines; otherwise, shows the list of log categories
     bool isDragged = false;
     Rect m_rcHide, m_rcShow, m_rc{0, 0, 400, 400};  // from the upper left corner of the screen
     std::string memoryCountString;

@@ -7,7 +7,7 @@ class FMDisplayFPS final : public Component {
     CLASS_TYPE(FMDisplayFPS)
 
 public:
-    // Starts to measure a new second.
+    // Starts a new one-second measurement.
     void InitTime();
 
 protected:

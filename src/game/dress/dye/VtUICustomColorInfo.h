@@ -11,7 +11,7 @@ class VtUICustomColorInfo final : public Component, public VtCustomColorDisplay 
     CLASS_TYPE(VtUICustomColorInfo)
 
 public:
-    // Shows a palette. Null and plain colours hide the widget.
+    // Shows a palette. Hides the widget if the colour is null or plain.
     void SetCustomColor(Row<DBC_ColorListData> dbcColorListData, bool isUseLensColor);
     void SetCustomColor(Row<DBC_ColorListData> color) override { SetCustomColor(color, false); }
     // Shows the palette that a piece of clothing is dyed with. For lenses, a colour id of 0 stands for the item's own

@@ -46,7 +46,7 @@ public:
     Row<DBC_ItemData> DyeStackItemData() const;
     int64_t SelectItem_UniqueKey() const;
     Row<DBC_ItemData> TargetItemData() const;
-    bool IsDyeSkinColorA = true;  // whether area A is selected, not B
+    bool IsDyeSkinColorA = true;  // true if area A is selected, false if area B is
 
     void OnAwakeUI() override;
     void OnShowAfter() override;
@@ -77,7 +77,8 @@ private:
     void UpdateUniqueItem();
     Unique FindFirstTarget() const;
     void ResetTabs();
-    // With isChooseDyeItem, a message box appears if the dye doesn't fit the target.
+    // isChooseDyeItem means that the player has just chosen the dye. If that dye doesn't fit the target, a message box
+    // appears.
     void ShowChoices(bool isChooseDyeItem);
     bool CheckCorrectDyeSetting(bool isChooseDyeItem);
     void ResetWorkingCopy();

@@ -38,7 +38,7 @@ int32_t CountTones(int32_t colorId) {
     return color ? color->CustomColorsCnt : 0;
 }
 
-// Paints one area of an item on the working copy. If `colorId` is 0, the area takes the colour that it has on the
+// Paints one area of the working copy of an item. If `colorId` is 0, the area takes the colour that it has on the
 // player's own item. Returns the colour.
 int32_t Paint(eEquip slot, bool isAreaA, int32_t colorId) {
     const std::shared_ptr<CDEquipItem> own = CDUser::Mine()->Char->GetSkinEquipItem(slot);

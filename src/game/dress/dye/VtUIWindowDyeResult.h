@@ -15,7 +15,8 @@ class VtUIWindowDyeResult final : public VtUIWindow {
 public:
     // Opens the window. `Item` is the inventory's record, which already has the new colour.
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
-    // Whether the player can put an item on. The item must fit the body, and no avatar may wear the item yet.
+    // Whether the player can put an item on. False if the item doesn't fit the body, or if an avatar is already wearing
+    // it.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
     // Goes back to the dye screen, with the dyed item chosen. If the player has no more dyes, ends the dye mode
     // instead.

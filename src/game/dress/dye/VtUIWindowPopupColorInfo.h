@@ -1,4 +1,4 @@
-// Names the one or two colours of a piece of clothing or of a dye.
+// Shows the names of the colours of a piece of clothing or a dye. There are at most two.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

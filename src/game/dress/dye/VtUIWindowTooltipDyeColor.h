@@ -19,7 +19,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> DyeColor;
-    Ref<VtUICustomColorInfo> CustomColor;  // shown instead of DyeColor for a palette, which has several colours
+    Ref<VtUICustomColorInfo> CustomColor;  // shows the colours of a palette; DyeColor shows a single colour
     float ChangeTime = 0.5f;               // seconds from one colour to the next
 
 private:

@@ -13,7 +13,7 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
 public:
     // Opens the window for a player who wants to dress another avatar. It closes after the switch to that avatar.
     void ShowForClothes(int32_t avatarId);
-    // Called when the player has changed into another avatar.
+    // Called when the player has switched to another avatar.
     void OnSwitched(int32_t avatarId);
 
     // Asks the server for the avatars if they aren't known yet.

@@ -66,7 +66,7 @@ Parts GetChangedParts(const CDChar& before, const CDChar& after) {
     return parts;
 }
 
-// Gives the player the changed parts. With a new body, all clothes come off.
+// Changes these parts of the player's character. With a new body, all clothes come off.
 template <class Key>
 void ApplyParts(CDUser& me, const Dict<Key, int32_t>& parts) {
     for (const auto& [type, partId] : parts) {

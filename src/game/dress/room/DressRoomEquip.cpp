@@ -1,4 +1,4 @@
-// The part of the dress room that tries clothes on, marks them for sale and saves the outfit.
+// The part of the dress room in which the player tries clothes on, marks them for sale and saves the outfit.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -183,7 +183,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // Opens the slot's own tab. Only the tab ALL may stay open: if it lists clothes for the slot, or if the slot isn't
+    // Opens the slot's own tab. But the tab ALL stays open if it lists clothes for the slot, or if the slot isn't
     // empty.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;

@@ -15,7 +15,7 @@ class VtUIEquipSlotDragDropItem final : public DragItem {
 public:
     void StartDragging() override;
     bool IsCanDragDrop() const { return IsClothDragAllowed(); }
-    // Shows the slot's item, or shows the slot empty.
+    // Shows the slot's item, or an empty slot if bEquip is false.
     void SetItemEquip(bool bEquip) const;
 
     VtDBChar_eEquip EquipType = VtDBChar_eEquip::Max;
@@ -24,7 +24,7 @@ private:
     void OnClone(Node& source) override;
     void OnDragDropRelease(Node* surface) override;
 
-    Ref<Node> originalItem;  // for a clone: the item that it was made from
+    Ref<Node> originalItem;  // the item that this clone was made from; null if this isn't a clone
 };
 
 // Handles taps on an equip slot.

@@ -12,7 +12,7 @@ using enum VtDBChar_eEquip;
 inline constexpr VtDBChar_eEquip All[] = {Hair, Eye, Clothes, Accessory1, Accessory2, Accessory3, Accessory4};
 inline constexpr VtDBChar_eEquip Accessories[] = {Accessory1, Accessory2, Accessory3, Accessory4};
 
-// The server's number of an accessory slot, from 1 to 4; 0 for the other slots.
+// The server's number for an accessory slot, from 1 to 4; 0 for the other slots.
 int32_t GetAccessoryNumber(VtDBChar_eEquip slot);
 // The kind of item that fits into a slot. Returns ALL if slot is Max.
 Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);

@@ -66,7 +66,7 @@ public:
 
     // Returns the category of a buff, such as Buff_Farming, or None.
     static Flag ConvertBuffDescToFilterFlag(Ref_BuffDesc buffDesc);
-    // Returns the effect of a buff, such as DetailBuff_Time, or None.
+    // Returns a buff's effect, such as DetailBuff_Time, or None.
     static Flag ConvertBuffTypeToFilterFlag(Type_BuffType buffType);
 
 private:

@@ -89,7 +89,7 @@ void VtUILayoutDressRoomSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     isShowIndicator = false;
     if (m_ItemSlotInfo) m_ItemSlotInfo->DespawnIndicator();
-    if (std::exchange(isHeld, false)) CloseTooltip();  // the cell was scrolled away under the finger
+    if (std::exchange(isHeld, false)) CloseTooltip();  // the cell was scrolled out of view while the player held it
 }
 
 void VtUILayoutDressRoomSlot::UpdateIndicator() {

@@ -67,9 +67,9 @@ public:
     // Leaves the AVATAR_PRESET scene. If stayAtHome is true and the player is at home, shows the DRESS_ROOM scene.
     // Otherwise closes the dress room.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Closes the dress room if bClose is true, and otherwise switches the scene. If there are unsaved changes, first
-    // asks the player about them. If there are none, never switches the scene. In the scene AVATAR_PRESET, calls
-    // LeaveAvatarPreset instead.
+    // If there are unsaved changes, asks the player about them. Then closes the dress room if bClose is true, and
+    // otherwise switches the scene. If there are no unsaved changes, closes the dress room if bClose is true, and
+    // otherwise does nothing. In the scene AVATAR_PRESET, calls LeaveAvatarPreset instead.
     void OpenComfirmPopup(bool bClose);
     // Depending on the scene, saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -95,7 +95,7 @@ public:
 
     // The list of clothes (DressRoomList.cpp)
 
-    // Sorts the player's clothes and lists those that are neither worn nor marked for sale.
+    // Sorts the player's clothes, and lists those that are neither worn nor marked for sale.
     void UpdateDressItemList();
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // A search clears the filter, and a filter clears the search. Choosing a tab clears the search and the filter.
@@ -154,7 +154,8 @@ public:
     Ref<VtUICustomColorInfo> HairCustomColor;
     Ref<Node> AccTargetClose;
     List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
-    Ref<Node> NothingNote, NarrowedNote;    // say that nothing was found, and that a search or filter is on
+    // NothingNote says that nothing was found. NarrowedNote says that a search or filter is on.
+    Ref<Node> NothingNote, NarrowedNote;
     Ref<Label> NarrowedWord;
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;

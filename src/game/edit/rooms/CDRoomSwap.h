@@ -30,7 +30,7 @@ public:
     bool IsSuccess() const { return m_Result == ResultType::Success; }
     // Tells the player why the swap is impossible. OK opens the edit mode for the object that prevents the swap.
     void ShowErrorMsgBox() const;
-    // Asks the server to swap the room and the home.
+    // Asks the server to swap the room's furnishings with those of the home.
     void RoomSwap() const;
     // If the swap would take the playing music box out of the home, returns the VtFieldActionCtrl that plays the box's
     // music. Otherwise returns null.

@@ -30,7 +30,7 @@ public:
     Ref<Label> m_NameLabel;
     Ref<UITweener> m_tweener;
     Type_AtlasType RoomAllIconAtlas = Type_AtlasType::ROOM;
-    List<std::string> RoomAllIconNameArray;  // the map's sprite for each DBC_FieldGroup::Value
+    List<std::string> RoomAllIconNameArray;  // the names of the map pictures, by DBC_FieldGroup::Value
 
 protected:
     void ShowPicture(const DBC_FieldList& field) const;
@@ -42,7 +42,7 @@ class VtUILayoutRoomBuy final : public VtUILayoutRoomSlot {
 public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
         explicit ItemSlotData(Row<DBC_ShopGoods> goods) : m_data(goods) {}
-        Row<DBC_ShopGoods> m_data;  // its ItemId is the id of the room's field
+        Row<DBC_ShopGoods> m_data;  // its ItemId is the room's id in DBC_FieldList
     };
 
     void Redraw() override;

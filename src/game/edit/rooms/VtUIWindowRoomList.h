@@ -54,7 +54,7 @@ private:
     bool m_bClearNewTags = false;
 };
 
-// Stands on the node of a tab's Toggle, and switches the list to that tab.
+// Put this component on the node of a tab's Toggle. It switches the list to that tab.
 class VtUIRoomListTabHandler final : public Component {
     CLASS_TYPE(VtUIRoomListTabHandler)
 

@@ -1,4 +1,5 @@
-// Shows what swapping a room with the home would change, and starts the swap. The values come from CDRoomSwap.
+// Shows what would change if the player swapped a room with the home, and starts the swap. The values come from
+// CDRoomSwap.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -47,7 +47,7 @@ public:
     bool OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool showMsg);
     // Replaces a skin. If the old one doesn't fit into the inventory, the player can only sell it or cancel.
     void OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem);
-    // Put a zone's skin away, or sell it. The guild's skins are not for sale.
+    // Put a zone's skin away, or sell it. The guild's skins can't be sold.
     bool OnEdit_SkinSlotToInven(const Skin& skinItem, bool showMsg, bool ChekcSlot);
     bool OnEdit_SkinSlotToSell(const Skin& SkinItem);
     // Opens VtUIWindowItemInfo for a slot's skin. There, the player can put the skin away or sell it.

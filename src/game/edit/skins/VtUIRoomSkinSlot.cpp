@@ -140,7 +140,8 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
 // Offers to go to the shop. If the player agrees, the unsaved changes are lost. When the player returns, a new edit
 // begins with the list of walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    // Offers the shop only at home. In a room, many goods can't be bought, and the guild has its own shop.
+    // Doesn't offer the shop in a room, because many goods can't be bought there. Doesn't offer it in the guild hall
+    // either, because the guild has its own shop.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;

@@ -1,5 +1,5 @@
-// Floats over an open zone while skins are edited, and shows the skins of the zone's wall and floor. VtFieldSkinManager
-// makes and destroys these slots.
+// A slot that floats over an open zone while skins are edited. It shows the skins of the zone's wall and floor.
+// VtFieldSkinManager makes and destroys these slots.
 #pragma once
 
 #include "engine/scene/Component.h"

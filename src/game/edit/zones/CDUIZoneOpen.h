@@ -20,7 +20,7 @@ public:
     OBSERVABLE(int32_t, Zone_ID, 0)
     OBSERVABLE(Text, ZoneName, "")
     OBSERVABLE(Text, ZoneDesc, "")
-    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // the atlas of the zone's or upgraded room's icon
+    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // the atlas with the icon of the zone or upgraded room
     OBSERVABLE(Text, ZoneIconName, "")
     std::vector<std::shared_ptr<CDItemMaterialSlot>> ReqItemCollection;
     OBSERVABLE(bool, IsReqItemAllOk, false)

@@ -1,4 +1,4 @@
-// Opens the closed zones of a field.
+// Opens a closed zone of a field.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -48,7 +48,7 @@ public:
     // The part of the screen's height that the enlarged list covers, from 0 to 1.
     float GetCoveredPart() const;
 
-    // Asks the player, and then puts away all of the zone's objects that can be put away.
+    // Asks the player for confirmation, and then puts away all of the zone's objects that can be put away.
     void OnClick_GetAll();
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
@@ -68,7 +68,7 @@ public:
     void showEditUI() { SlidePanel(true); }
     void hideEditUI() { SlidePanel(false); }
 
-    Dict<int32_t, FieldObjects> ZoneItemDic;  // by zone id; an object across a border is in both zones
+    Dict<int32_t, FieldObjects> ZoneItemDic;  // by zone id; an object that overlaps two zones is listed in both
     std::vector<int32_t> ZoneIdList;          // the zones that the arrow buttons show, in ascending order
     int32_t CurrentZoneId = 1;
     bool isExpandInven = false;

@@ -164,7 +164,7 @@ void VtUILayoutFarmingDragSlot::ShowTooltip(eVtUITooltipOption option) {
     }
     if (VtUIWindowAmpouleInfo* info = VtUIMode::WindowAmpouleInfo()) {
         info->ShowAmpouleInfo(*row->ItemData, GetNode(), option, Pivot::Top);
-        info->SetCount(row->ItemCount);  // corrects the count, which includes the potions that this drag has used
+        info->SetCount(row->ItemCount);  // leaves out the potions that this drag has used
     }
     VtUIWindow::CloseWindow(VtUIMode::WindowFarmingProgress().IfShown());
 }

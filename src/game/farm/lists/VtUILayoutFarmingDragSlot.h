@@ -40,7 +40,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows the row's ItemCount.
+    // Shows the ItemCount from the cell's data.
     virtual void UpdateCount();
     // Highlights the cell if the IndicatorOption in its data asks for that. Otherwise, removes the highlight.
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);

@@ -1,5 +1,5 @@
-// The player drags seeds from this list to plots. For a mine, the list has products and potions, which the player drags
-// to the mine's slots.
+// The player drags seeds from this list to plots. For a mine, the list shows either products or potions, which the
+// player drags to the mine's slots.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -48,7 +48,7 @@ public:
     Ref<Node> CloseButton;                // hidden for a mine, because VtUIWindowMineMultiSlot has a close button
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for a mine, whether the list shows products rather than potions
+    bool IsShowFarmingData = false;  // whether a mine's list shows products rather than potions
 
 private:
     eVtUIMode Mode() const override;

@@ -72,7 +72,7 @@ protected:
     void EndMode();
     std::vector<VtUILayoutFarmingDragSlot*> DrawnSlots() const;
 
-    // The potions in the bag that work on a farm, sorted by name.
+    // The bag's potions for the crop of `farm`, sorted by name.
     static SlotRows GetPotionRows(const CDFarm& farm);
     static bool IsPlotOfType(const VtPlacementObject& object, Type_FarmType type);
     // Whether the object is an empty plot of the type, and no planting is under way.

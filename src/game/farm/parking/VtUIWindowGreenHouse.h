@@ -1,4 +1,5 @@
-// Lists the greenhouses in the guild's stock. A tap builds a greenhouse, and the old one goes back into the stock.
+// Lists the greenhouses in the guild's stock. A tap builds a greenhouse in the guild hall. The hall's previous
+// greenhouse goes back into the stock.
 #pragma once
 
 #include "game/farm/parking/VtUIWindowSpotList.h"

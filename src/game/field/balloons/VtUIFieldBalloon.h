@@ -27,15 +27,15 @@ public:
     Ref_BalloonIconType CurrentKind() const { return Kind; }
     int64_t CurrentUniqueKey() const { return UniqueKey; }
 
-    // Shows the icon with this name from the items' atlases or, if they don't have it, from the interface's atlas. If
-    // no atlas has the icon, shows the placeholder.
+    // Shows the icon with this name. Searches the items' atlases first, and then the interface's atlas. If no atlas has
+    // the icon, shows the placeholder.
     void SetIconImage(const std::string& name);
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
     // Hides the balloon if `wanted` is false. The balloon's animations go on.
     void SetNearView(bool wanted);
-    // Hides the balloon if `wanted` is true. Used when another balloon already stands for the same patch of garden
+    // Hides the balloon if `wanted` is true. Used when another balloon already represents the same patch of garden
     // beds.
     void SetFolded(bool wanted);
 

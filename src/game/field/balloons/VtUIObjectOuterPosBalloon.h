@@ -1,4 +1,5 @@
-// The pointer at the screen's edge that leads to the hot-air balloon or the ship. It is placed anew in every frame.
+// The pointer at the screen's edge, which shows where the hot-air balloon or the ship is. The pointer is placed anew in
+// every frame.
 #pragma once
 
 #include "game/field/balloons/VtUIOuterPointer.h"

@@ -37,7 +37,7 @@ private:
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // all pointers, in the order in which they were made
     glm::vec2 middle{-1};                                  // the icon's middle, in viewport coordinates
-    std::vector<glm::vec2> taken;  // parts of the edge that the pointer avoids; a member, so that its memory is reused
+    std::vector<glm::vec2> taken;  // parts of the edge to avoid; not a local variable, so that the memory is reused
     float detour = 0;              // how far the pointer has moved along the edge to find room
     OuterSide lastSide = OuterSide::None;
     int64_t lastMove = 0, lastSeen = 0;  // frame numbers

@@ -129,7 +129,7 @@ public:
     // Points at the objects from which an item can be obtained. Up to eight adjoining garden beds share one arrow.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
-    // Balloons over request boards during their event.
+    // Balloons over request boards. Shown only while the request boards' event runs.
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 

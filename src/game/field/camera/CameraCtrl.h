@@ -102,7 +102,7 @@ public:
 
     // In this mode, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
-    // Eases the view by an offset. A drag or a pinch stops the motion.
+    // Moves the view smoothly by an offset. A drag or a pinch stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
     // Centres the view on the point of the field that lies under the widget `target`.

@@ -169,8 +169,8 @@ void CameraCtrl::CheckEdgeFollow() {
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
-    // Keeps the object under a resting finger while the field scrolls. Otherwise, the object would jump at the finger's
-    // next movement.
+    // Keeps the object under a resting finger while the field scrolls. Otherwise, the object would jump as soon as the
+    // finger moves again.
     if (isDragged) ObjectManager::instance->OnDrag(glm::vec2(0));
     if (hasMoved && !held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
@@ -271,8 +271,8 @@ void CameraCtrl::RollBackCaputure() {
 }
 
 // The photo mode can zoom out farther than normal play, but must never show anything beyond the drawn ground. If the
-// view is larger than the scroll area, the player can drag it until it sticks out on only one side. So `ground`
-// includes the margin GroundBeyondScrollArea once, not once for each side.
+// view is larger than the scroll area, the player can drag the view until everything outside the area is on one side.
+// So `ground` includes the margin GroundBeyondScrollArea once, not once for each side.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -1,4 +1,4 @@
-// A touch area of the edit overlay. Forwards presses and drags to the held object, and scrolling to the camera.
+// A touch area of the edit overlay. Forwards presses and drags to the held object, and the mouse wheel to the camera.
 #pragma once
 
 #include "engine/ui/Touch.h"

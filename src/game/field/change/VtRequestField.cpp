@@ -129,7 +129,7 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
     return eCommonResponse::PassThrough;
 }
 
-// Makes a field the player's main field and current field. Logins start on the main field.
+// Selects a field as the player's main field and current field. Logins start on the main field.
 Routine _ChangeMainField(int32_t fieldUniqueKey) {
     const PacketWait wait(eVtLock::CheckOnce);  // locks the input during the request
     if (IsLive()) {

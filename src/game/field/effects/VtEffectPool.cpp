@@ -46,7 +46,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(Template* source, glm::vec3 pos, glm
 VtEffectControl* VtEffectPool::Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot) {
     if (!IsHaveEffect(name)) return nullptr;
     if (Pool->Has(name)) return Lend(Pool->Spawn(name), pos, rot);
-    // The bundle ignores upper and lower case in names, but the pool doesn't. So look the template up in the bundle.
+    // Names are case-sensitive in the pool, but not in the bundle. So look the template up in the bundle.
     return Spawn_Effect(VtUtil::ResourcesLoad<Template>(name, eBundleNameType::effect).Get(), pos, rot);
 }
 

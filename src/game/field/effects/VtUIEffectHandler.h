@@ -23,7 +23,7 @@ public:
 struct VtUIEffectAttachInfo {
     // Starts an effect. If MaxSpawnCount effects already exist, the new effect replaces the oldest.
     void Spawn();
-    // ForceDespawn ends all effects. Despawn ends only looping effects if DespawnOnlyLoop is true.
+    // ForceDespawn always ends all effects. If DespawnOnlyLoop is true, Despawn ends only the looping effects.
     void Despawn() { Release(DespawnOnlyLoop); }
     void ForceDespawn() { Release(false); }
     // Show and hide the effects without despawning them.

@@ -37,7 +37,7 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
-    // Pass drags and zooms to the field's camera if they begin on the tile.
+    // Pass the player's drags and zooms to the field's camera if they begin on the tile.
     void FurnitureDragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 

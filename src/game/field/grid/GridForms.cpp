@@ -1,4 +1,4 @@
-// Reads the one-line forms in which a field's .template file writes tiles, rectangles, areas and conditions.
+// Reads tiles, rectangles, areas and conditions from a field's .template file. Each of them is written on one line.
 #include <charconv>
 
 #include "engine/asset/Fields.h"

@@ -56,8 +56,8 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // The parts of a depth sort. CalculateLayerKind updates each object's eLayerKind. Field sorts all objects above the
-    // background. DynamicObject sorts only the objects that can move.
+    // The parts of a depth sort. CalculateLayerKind updates each object's eLayerKind. With Field, all objects in front
+    // of the background are sorted. With DynamicObject, only the objects that can move are sorted.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));
@@ -83,9 +83,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
-    // Find the best match, or all objects, at a point of the screen. Objects whose picture covers the point come first,
-    // then objects that have only a collider there. `shotKinds` lists the groups to search, in this order. By default,
-    // each function searches its own groups.
+    // Find the objects at a point of the screen. ShotRayCastToDepthCheker returns only the best match. Objects whose
+    // picture covers the point come first, then objects that have only a collider there. `shotKinds` lists the groups
+    // to search, in this order. By default, each function searches its own groups.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -110,8 +110,7 @@ public:
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
-    // The object at which this character works, or null. The depth sort keeps the character in front of that object
-    // while others walk about.
+    // The object at which this character works, or null. The depth sort keeps the character in front of that object.
     virtual const VtFieldDepthChecker* WorksAt() const { return nullptr; }
     virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what this stands on
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // is `other` on this one?

@@ -20,7 +20,8 @@ public:
     VtFieldDepthTrigger();
     ~VtFieldDepthTrigger() override;
 
-    // OnSpawned runs when the object is made or taken from a pool, OnDespawned when it is destroyed or returned.
+    // OnSpawned runs when the object is made or taken from a pool. OnDespawned runs when the object is destroyed or
+    // returned to the pool.
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 
@@ -30,10 +31,10 @@ public:
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
 
     eStatus CurrentStatus() const { return mCurrentStatus; }
-    // Sets the status. If the status changes, notifies OwnerHandler first.
+    // Sets the status. Notifies OwnerHandler before the status changes.
     void SetCurrentStatus(eStatus status);
 
-    // The node that moves the object. If OwnerHandler is set, this is the handler's node.
+    // Moving this node moves the object. If OwnerHandler is set, this is the handler's node.
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
@@ -61,11 +62,11 @@ public:
     // Ends all routines of this component, and makes the object walk along the path. Then the object does the action
     // `actionCtrl`, if any.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
-    // Makes the object walk along the path as if the walk had begun `PassSecond` seconds ago.
+    // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
+    // first jumps to the last waypoint before the path enters the view. Channels ignore `needSkipNode`.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
-    // doesn't walk all the way into it. Instead, the object starts at the last waypoint before the view. Channels
-    // ignore `needSkipNode`.
+    // jumps to the last waypoint before the view, and walks on from there. Channels ignore `needSkipNode`.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

@@ -25,7 +25,7 @@ public:
         WallOver = 9
     };
 
-    // Makes the sort key. Call it again after moving a YDepth image.
+    // Makes the sort key. Call this function again after moving a YDepth image.
     void InitDepthPriority();
 
     eLayerKind GetRoomLayerKind() override;

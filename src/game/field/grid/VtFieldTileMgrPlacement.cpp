@@ -23,7 +23,7 @@ bool IsBed(VtFieldObject& object) {
     return item && item->MakeType == Type_MakeType::CROP;
 }
 
-// Picks an area at random, a larger one more often. Null if no area has any tiles.
+// Picks a random area. Larger areas are more likely. Null if no area has any tiles.
 const VtFieldArea* PickArea(const std::vector<VtFieldArea*>& areas) {
     int32_t total = 0;
     for (const VtFieldArea* area : areas) total += area->Info.TileCount();

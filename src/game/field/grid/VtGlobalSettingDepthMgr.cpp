@@ -289,7 +289,7 @@ void VtGlobalSettingDepthMgr::OrderGroups(Checker::eLayerKind first, Checker::eL
         Sort(group);
         if (kind == Furniture_Floor) isFloorDivided = false;
         glm::vec3 zPos(0);
-        // Objects that stand on another one get their sorting orders from it.
+        // Objects that stand on another object get their sorting orders from that object.
         if (kind != Furniture_Puton)
             Walk(kind, false, [&](Checker& object) {
                 if (Constants::UseSortingOrder)
@@ -387,8 +387,8 @@ void VtGlobalSettingDepthMgr::DynamicPass() {
         if (!object || !object->IsRegistered) continue;
         const Checker* before = place ? standing[place - 1].Get() : nullptr;
         const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
-        // Keeps a character in front of the object at which they work, unless that object is an animal. The order of
-        // animals changes in this loop, too.
+        // Keeps a character in front of the object at which the character works. This isn't done if the object is an
+        // animal, because the order of animals changes in this loop, too.
         const Checker* work = object->WorksAt();
         if (work && !work->IsDynamicObject() && free < work->MyStartSortingOrder) continue;
         int32_t depth = next = std::clamp(next, free, free + gap - 2);

@@ -51,7 +51,7 @@ public:
     void Show(const glm::vec3& position, bool isSuccess);
     void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
     void Show(TileCoord tileCoord, bool isSuccess);
-    // Show the marker for success or failure, without hiding the other one.
+    // Show the given marker, without hiding the other one.
     void Show(VtIndicatorCharMove* marker, const glm::vec3& position);
     void Show(VtIndicatorCharMove* marker, VtFieldActionCtrl* actionCtrl);
     void SetAutoHide(const VtIndicatorCharMove* marker);

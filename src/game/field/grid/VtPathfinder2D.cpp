@@ -156,7 +156,7 @@ private:
         Place(index, entry);
     }
 
-    // Takes the cheapest node off the heap and closes it.
+    // Takes the cheapest node off the heap, and marks the node as closed.
     int32_t BHGetLowest() {
         const int32_t lowest = sortedOpenList.front().ID;
         const VtNodeSearch last = sortedOpenList.back();

@@ -38,10 +38,11 @@ public:
     // has no segment that is too long for this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
-    // Whether a tile can be walked on; false off the grid. The second form takes the x and y of an ArrayCoord.
+    // Whether a tile can be walked on. False for tiles outside the grid. The second form takes the x and y of an
+    // ArrayCoord.
     bool IsWalkable(eVtWalkableKind kind, TileCoord tileCoord) const;
     bool IsWalkable(eVtWalkableKind kind, int32_t x, int32_t y) const;
-    // The node with an id; null if the id is off the grid.
+    // The node with this id, or null if the id is off the grid.
     const VtNode* GetNode(int32_t id) const;
     using Component::GetNode;
     // The neighbours of the listed tiles, without the listed tiles themselves. A neighbour appears once for every
@@ -72,7 +73,7 @@ public:
     int32_t SqrMagnitude(std::span<const int32_t> nodeIDs) const;
 
     // The .template file sets these members.
-    int32_t HeuristicAggression = 0;  // above 0, searches are greedier
+    int32_t HeuristicAggression = 0;  // a value above 0 makes searches greedier
     bool MoveDiagonal = false;
     bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;
 
@@ -81,7 +82,8 @@ public:
 
     int32_t CreateWidth = 0, CreateHeight = 0;
     TileCoord StartCoord;  // the tile of node 0
-    // For DrawGizmos. The last path as found, the straightened path, and the tiles under the straightened path.
+    // DrawGizmos uses these results of the last search: the original path, the straightened path, and the tiles under
+    // the straightened path.
     std::vector<int32_t> DebugFirstPathIDs, DebugFinalPathIDs, DebugCrossPathIDs;
 
 private:

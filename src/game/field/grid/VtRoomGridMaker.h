@@ -38,7 +38,7 @@ public:
     // CreateGrid adds the lines of an open zone. CreateGridTask calls CreateGrid, and then waits for a frame.
     void CreateGrid(int32_t zoneId);
     Routine CreateGridTask(int32_t zoneId);
-    // Adds lines for all areas on which an object may stand, even in closed zones. The lines are hidden at first.
+    // Adds lines for all areas on which `obj` may stand, even in closed zones. The lines are hidden at first.
     void CreateObjectGrid(const VtFieldObject& obj);
     void RemoveAllGrid();
 

@@ -32,7 +32,7 @@ bool HasUiLink(const CDFieldObject& object, Ref_UiLinkType type) {
     return item && item->UiLinkType == type;
 }
 
-// The servings of a new dish, or the harvests of a new farm that is used up after some harvests.
+// How many servings a new dish has, or how many harvests a new farm gives before it is used up. 0 if there is no limit.
 int32_t InitialRemainCount(const CDFieldObject& object) {
     const Row<DBC_ItemData> item = object.ItemData();
     if (!item) return 0;

@@ -1,6 +1,7 @@
 // The data of one field: its placed objects, its zones and the zones' skins. A field is a home field, a room, the guild
-// field or the square. CDHome owns the fields, the edit mode works on a copy, and ObjectManager shows the current one.
-// Objects and zones keep the order in which they were added. If several objects match, a lookup returns the oldest one.
+// field or the square. CDHome owns the fields. The edit mode works on a copy, and ObjectManager shows the current
+// field. Objects and zones keep the order in which they were added. If several objects match, a lookup returns the
+// oldest one.
 #pragma once
 
 #include "data/store/Row.h"
@@ -116,7 +117,8 @@ public:
     // Removes the object that has the same client key as `object`. Returns false only if `object` is null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
-    // Sets each Parent_ClientKey from Parent_UniqueKey. Ignores a parent that stands on the object itself.
+    // Sets each Parent_ClientKey from Parent_UniqueKey. Ignores circular links, in which an object stands on its own
+    // child.
     void SettingParent();
     // The records that belong to this field, zone by zone. For the home field, those without a zone come first.
     template <class Record>
@@ -151,7 +153,7 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Makes a key available for a zone from the server. If a zone that the client invented has this key, that zone gets
+    // Frees a key that the server uses for a zone. If a zone that the client invented has this key, that zone gets
     // another key.
     void ReleaseInventedZoneKey(int32_t key);
 
@@ -175,8 +177,8 @@ public:
     // isClearAll is true, first clears the lists of guests who have eaten from this field's dishes.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
-    // These functions add to the caller's numbers instead of replacing them. `ignore` contains the client keys of
-    // objects and skins that don't count.
+    // These functions add to the caller's numbers instead of replacing them. `ignore` contains the client keys of the
+    // objects and skins to leave out.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
     void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                 const List<int64_t>& ignore = {}) const;
@@ -188,7 +190,7 @@ public:
     void LateUpdateUpgradeObjectCondition();
 
     Row<DBC_FieldList> FieldData() const;
-    // The type in the field's row, or Type_FieldType::Field if there is no row.
+    // The type from the table FieldList, or Type_FieldType::Field if the table doesn't list this field.
     Type_FieldType FieldType() const;
     // Whether this is the square or the guild hall, where the objects aren't the player's.
     bool IsShared() const;

@@ -62,7 +62,7 @@ public:
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
-    // The field that holds this object has indexes by unique key and by item id. The setters invalidate them.
+    // The CDField that holds this object has indexes by unique key and by item id. The setters invalidate them.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
     // Counts the changes of unique keys in all records. ObjectManager updates its index when this number has changed.
@@ -93,7 +93,8 @@ public:
     void SetIsWrongPosition(bool wrong);
 
     eFarmingKind FarmingKind() const;
-    // The crop that grows now. Made on first use for a farming object; null for any other.
+    // The crop that grows now. For a farming object, the first call creates the CDFarm. For any other object, returns
+    // null.
     const std::shared_ptr<CDFarm>& CurrentFarm() const;
     // Copies the record to the reserved farm with the same regTime, or to a new one.
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
@@ -113,7 +114,7 @@ public:
     // The upgrade bits of FieldObjectState.
     eFieldObjectState UpgradeState() const;
     void SetUpgradeState(eFieldObjectState state);
-    // Marks the object if it is ready for an upgrade, or fully upgraded.
+    // Sets the state UpgradeReady if the object is ready for an upgrade, or UpgradeMax if it is fully upgraded.
     void SettingFieldObjectState();
     void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
     // If the time of a running upgrade is over, sets the state UpgradeFinish and returns true.

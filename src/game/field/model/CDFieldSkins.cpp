@@ -60,7 +60,7 @@ bool CDField::GetSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType
     return slot != nullptr;
 }
 
-// Puts a skin into the zone's slot for its type. The previous skin no longer gives decoration points.
+// Puts a skin into the zone's slot for this type of skin. The previous skin no longer gives decoration points.
 bool CDField::ReplaceZoneSkin(CDZone& zone, Skin skin) {
     Skin* slot = SlotOf(zone, skin->placeSkinType);
     if (!slot) return false;

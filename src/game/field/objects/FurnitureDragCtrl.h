@@ -13,7 +13,7 @@ public:
     void DragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
-    Ref<SpriteRenderer> m_SpriteObject;  // by default, the one on the same node
+    Ref<SpriteRenderer> m_SpriteObject;  // by default, the SpriteRenderer on the same node
 
 private:
     void OnCreated() override;

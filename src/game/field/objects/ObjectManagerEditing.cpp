@@ -59,7 +59,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// Where a drag of the object begins: in the middle of its tile, which is equally far from all neighbouring tiles.
+// Where a drag of the object begins: in the middle of its tile, so that all neighbouring tiles are equally far away.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);

@@ -64,7 +64,7 @@ public:
     virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
 
     VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }
-    // Links a character to this spot, and unlinks the previous one.
+    // Links a character to this spot, and unlinks the previous character.
     void SetAttachedHandler(VtObjectHandler* handler);
 
     // Give the attached character its place in the drawing order. Called when the parent object is sorted.

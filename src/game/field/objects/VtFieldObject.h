@@ -176,7 +176,7 @@ public:
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
-    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; for a wall surface, the template must set it
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; for the kind Floor, created if missing
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent

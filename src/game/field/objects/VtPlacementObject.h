@@ -115,14 +115,15 @@ public:
     glm::vec3 GetColliderCenter() const;
     float GetHeight() const;
 
-    // How the object looks (VtPlacementObjectView.cpp). The first two apply the object manager's view mode.
+    // How the object looks (VtPlacementObjectView.cpp). The first two functions apply the object manager's view mode.
     void initViewMode();
     void SetViewMode();
     void SetNormalMode();
     void SetCarpetMode();
     void SetFlatMode();
     void SetAlpha(float a);
-    // The flat tile is a coloured shape that covers the object's footprint. None is made in a friend's home.
+    // The flat tile is a coloured shape that covers the object's footprint. Objects in a friend's home have no flat
+    // tile.
     void SetFlatTileActive(bool isShow);
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();

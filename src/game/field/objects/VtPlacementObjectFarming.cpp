@@ -101,7 +101,8 @@ void VtPlacementObject::SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, b
         case Status::StartByClient:
             return SetAniState(State::Produce_Start, force);
         case Status::Produce1:
-            // If the start animation is playing, the growing animation follows by itself. Otherwise, start it here.
+            // If the start animation is playing, the growing animation follows by itself. Otherwise, play the growing
+            // animation now.
             if (isSelect || reset || LastPlacementAnimState != State::Produce_Start)
                 return grow(State::Produce_Normal_Doing1, State::Produce_Select_Doing1);
             LastPlacementAnimState = State::Produce_Normal_Doing1;

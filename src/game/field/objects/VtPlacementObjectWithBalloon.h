@@ -1,5 +1,5 @@
-// The hot-air balloon and the ship. In the player's home a pointer at the screen's edge shows where they are while they
-// are out of view.
+// The hot-air balloon and the ship. In the player's home, a pointer at the screen's edge shows where they are while
+// they are out of view.
 #pragma once
 
 #include "game/field/objects/VtPlacementObject.h"

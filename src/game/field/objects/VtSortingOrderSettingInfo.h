@@ -14,7 +14,8 @@ class VtFieldDepthChecker;
 enum class eVtRayCastKind : int32_t;
 enum class SortingLayer : uint8_t;
 
-// When a part is shown: always, only in the object's normal state, or only when the food on the object is eaten up.
+// Says when a part is shown: always, only in the object's normal state, or only when the food on the object is eaten
+// up.
 enum class eVtFieldObjectDrawKind : int32_t { AlwaysDraw = 0, Normal = 1, FoodEmpty = 2 };
 
 class VtSortingOrderSettingInfo {

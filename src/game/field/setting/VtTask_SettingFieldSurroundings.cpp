@@ -33,7 +33,7 @@ void MoveTo(const std::shared_ptr<CDFieldObject>& record, TileCoord tile) {
     ObjectManager::instance->ApplyContextDataByClientKey(record->FieldObject_ClientKey, record);
 }
 
-// Whether there are rooms that belong to the fields of a group.
+// Whether any room belongs to this group of fields.
 bool HasRooms(Ref_FieldGroup group) {
     for (const Row<DBC_FieldList> field : DBC_FieldList::GetAll()) {
         if (field->FieldType != Type_FieldType::Room) continue;

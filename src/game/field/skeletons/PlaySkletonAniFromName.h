@@ -16,7 +16,7 @@ public:
     // Plays Animname, NextAnimname (if any) and then standAnimName. Does nothing unless standAnimName is playing now.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
-    // No code changes these members after Init has set the names.
+    // After Init has set the names, nothing changes these members.
     bool isLoopTrue = true, isLoopFalse = false;
     std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
         tottering2AnimName, walkingAnimName;

@@ -10,7 +10,7 @@ class SkeletonAnimation final : public SkeletonRenderer {
     CLASS_TYPE(SkeletonAnimation)
 
 public:
-    // Calls SkeletonRenderer::Reset and replaces the animation state. An animation that was playing continues.
+    // Calls SkeletonRenderer::Reset and replaces the animation state. A running animation continues.
     void Reset() override;
 
     // Starts an animation, but only if the name has changed. An empty name stops the current animation.
@@ -34,7 +34,7 @@ public:
     void ApplyFirst();
 
     float timeScale = 1;
-    bool loop = false;              // loops the animations that are started from now on
+    bool loop = false;              // whether newly started animations loop
     std::string InitAnimationName;  // the name of the animation with which the component was created
 
     // OnResetBefore fires before Reset replaces the animation state, and passes the old state or null. OnResetAfter
@@ -59,7 +59,8 @@ private:
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // after a reset or a new animation: pose the skeleton once, even if paused or unseen
     bool isInSight = true;
-    // IsSeenNow's last values: the version of the cameras, the version of the node's pose, and the node's layer.
+    // The values that IsSeenNow compared last: the version of the cameras, the version of the node's pose, and the
+    // node's layer.
     std::array<uint32_t, 3> seenVersions{};
     float quietTime = 0;   // seconds from the last Update until an animation ends or has an event
     float putOffTime = 0;  // how far an unseen animation lags behind, in seconds

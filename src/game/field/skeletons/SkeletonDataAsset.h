@@ -60,7 +60,7 @@ public:
     std::vector<VtSkinEffectInfo> skinEffectInfoList;
 
 private:
-    // Takes the data that the worker has read, and waits for the worker if need be.
+    // Finishes reading the data if need be, and returns it.
     const std::shared_ptr<VtSkel::SkeletonData>& TakeData();
     void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
 

@@ -30,7 +30,7 @@ public:
 
     ~SkeletonRenderer() override;
 
-    // Makes the skeleton from the asset, unless there already is one, and puts the skins on.
+    // If there is no skeleton yet, makes one from the asset. Then puts the skins on the skeleton.
     virtual void Reset();
     // Stops drawing until the next Reset, and stops using the texture pages.
     void Clear();

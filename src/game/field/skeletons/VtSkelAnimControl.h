@@ -86,7 +86,7 @@ public:
     void SetDir(glm::vec2 dir);
     void SetLocalScaleByLossyScale(glm::vec3 lossyScale);
     glm::vec3 GetAnimOwnerLossyScale() const;
-    // Swaps the skins whose names end in "_left" or "_right".
+    // Chooses between the skins whose names end in "_left" and "_right", according to the direction.
     void ChangeSkinByDir(bool isDirLeft);
     static void ApplySkeletonDirSkin(SkeletonAnimation& skeleton, bool isDirLeft);
     static std::string GetDirSkinName(std::string_view skinName, bool isDirLeft);
@@ -105,7 +105,7 @@ public:
     void SetAttachedSkinAtAniState(Ref_AnimationLists state, std::string attachedSkinName);
     void ClearAttachedSkinAtAniState() { AniStateToAttachedSkin.clear(); }
 
-    // These act on the front and the back skeleton.
+    // These functions act on both skeletons, front and back.
     void SetToSetupPose();
     void SetBonesToSetupPose();
     void ResetSkeleton();
@@ -126,7 +126,7 @@ public:
     // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".
     void AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName, bool useFollow,
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
-    // Replaces the effects of the skins, unless they are the same as last time.
+    // Replaces the skins' effects with `skinEffectInfos`. Does nothing if the list is the same as last time.
     void ApplySkinEffectInfos(const std::vector<VtSkinEffectInfo>& skinEffectInfos);
     // Returns the record of a running effect, or null. Only effects that loop or follow the figure have a record.
     VtSkelEffectInfo* GetEffectInfo(std::string_view templateName, std::string_view uniqueKey);
@@ -135,19 +135,19 @@ public:
     void ShowAllEffect(bool isShow);
     // Forgets the effects without despawning them.
     void DestroyEffectDatas() { EffectDatas.clear(); }
-    // The owner calls UpdateEffectTransform in every frame while effects follow the figure, and UpdateEffectMirror when
-    // the figure has flipped.
+    // While effects follow the figure, the owner calls UpdateEffectTransform in every frame. When the figure has
+    // flipped, the owner calls UpdateEffectMirror.
     void UpdateEffectTransform();
     bool HasFollowingEffects() const;
     void UpdateEffectMirror();
 
-    // Get a position and a rotation in the world. They return false if there is no such bone or slot.
+    // These functions get a position and a rotation in the world. They return false if there is no such bone or slot.
     bool GetEffectTransform(std::string_view attachTargetName, int32_t attachType, glm::vec3& pos,
                             glm::quat& rot) const;
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // Change the running effects that loop or follow the figure. The sorting order also applies to all later effects.
+    // Change the current effects that loop or follow the figure. The sorting order also applies to all later effects.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);

@@ -218,7 +218,7 @@ bool VtSkelAnimControl::GetTargetTransform(Locate locate, glm::vec3& pos, glm::q
         const std::optional<glm::vec3> local = skeleton && skeleton->GetSkeleton() ? locate(*skeleton) : std::nullopt;
         if (!local) continue;
         pos = shown->GetNode().ToWorld(*local);
-        // The effect's top points to the skeleton's right, no matter how the bone is turned.
+        // The top of the effect points to the skeleton's right, no matter how the bone is turned.
         const float quarter = glm::radians(shown->GetSkeleton()->flipX ? 90.0f : -90.0f);
         rot = shown->GetNode().GetRotation() * glm::angleAxis(quarter, glm::vec3(0, 0, 1));
         return true;

@@ -35,8 +35,8 @@ public:
 
     // Lays the sprite over an area, and moves the object to the middle. Pass the corners in order around the area.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Sets RectPoints to these corners, relative to their middle and in another order. With IsSettingPos, also moves
-    // the object to the middle. With OnlySetting, doesn't build the mesh.
+    // Sets RectPoints to the corners in `points`, relative to their middle. RectPoints may list them in a different
+    // order. With IsSettingPos, also moves the object to the middle. With OnlySetting, doesn't build the mesh.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);

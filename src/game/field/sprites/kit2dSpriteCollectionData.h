@@ -39,8 +39,8 @@ public:
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
-    // Registers a user of a sprite's material, and loads a missing material.
-    // With callOnLoaded, `user` is notified even if the material is ready before this function returns.
+    // Registers a user of a sprite's material, and loads the material if it isn't loaded yet. With callOnLoaded, `user`
+    // is notified even if the material is ready before this function returns.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
     // Unregisters the user from all materials, and then registers it for these sprites. An empty list changes nothing.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);

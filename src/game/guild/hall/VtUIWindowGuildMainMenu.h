@@ -21,7 +21,8 @@ public:
     void GoHome_OR_Square();
 };
 
-// The icons at the right of the hall. The window's template says which UI mode each button starts.
+// The buttons at the top right of the screen in the guild hall. The window's template says which UI mode each button
+// starts.
 class VtUIWindowGuildhudGroupRT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildhudGroupRT)
 };

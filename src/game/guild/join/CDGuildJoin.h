@@ -13,8 +13,8 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // Stores the guilds. If the player has applied to a guild, the server lists this guild first. If the list contains
-    // it again further down, removes the repetition.
+    // Stores the guilds, each of them once. If the player has applied to a guild, the server lists this guild first,
+    // and may list it again further down.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // If nothing was found, tells the player so and keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

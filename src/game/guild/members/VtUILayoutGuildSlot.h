@@ -23,7 +23,8 @@ public:
     // Checks in for the day if this is the player's own row. Otherwise, shows the member's profile.
     void OnDrawItemClick();
     void OnButton_WakeUpFriend();
-    // Updates the button that messages a friend. Call it after a message was sent, or has failed.
+    // Updates the button that sends a message to a friend. Call this function after every attempt to send a message,
+    // successful or not.
     void UpdateSlotByWakeUp();
 
     // Set by the layout.
@@ -33,6 +34,6 @@ public:
     Ref<Node> m_GuildMasterWidget, m_GuildEditorWidget, m_OwnUserCheckWidget, m_BothFollowWidget, m_OrrinFriendWidget;
     Ref<Node> m_GuildLampOnWidget, m_GuildLampOffWidget;
     Ref<Node> m_VisitGuideMark;  // shown until the player has checked in today
-    // Marks of inactive members, as in the list of friends (VtUILayoutFriendSlot).
+    // Shown for inactive members, as in the list of friends (VtUILayoutFriendSlot).
     Ref<Node> m_VisitLatelyWidget, m_WakeUpIconWidget, m_WakeUpButtonWidget, m_WakeUpDisableButtonWidget;
 };

@@ -23,7 +23,7 @@ class VtUIWindowGuildAttendResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildAttendResult)
 
 public:
-    // Shows the reward in CDGuildAttendResult. The type is 1 for a day, and 2 for a full week or month.
+    // Shows the reward that CDGuildAttendResult holds. The type is 1 for a day, and 2 for a full week or month.
     void ShowResultWindow(int32_t rewardType);
 
     // Set by the layout.

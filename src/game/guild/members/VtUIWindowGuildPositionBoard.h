@@ -13,7 +13,7 @@ class VtUILayoutScrollView;
 
 struct CDGuildPositionBoardInfo {
     Text PostionName, Desc1, Desc2, Icon;
-    int32_t UserDPoint;  // for plain members, the required contribution; for others, the required guild level
+    int32_t UserDPoint;  // the required contribution for plain members, or the required guild level for others
     int32_t PositionID;  // unique only among the positions of one member type
 };
 

@@ -18,7 +18,8 @@ struct GuildPosition {
     Text Desc1, Desc2, Icon;
     bool IsBadgesFirst;  // Value1 is for badges and Value2 for guild experience; if false, the other way round
 };
-// Finds a member's position in the table for this type of member. Returns nullopt if there is no such position.
+// Returns the name and the bonuses of a position that this type of member can hold. Returns nullopt if there is no such
+// position.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
 // Updates the player's own position in the guild from the list of members.

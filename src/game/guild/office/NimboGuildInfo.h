@@ -8,7 +8,7 @@ class NimboGuildInfo final : public GuildMember {
 public:
     explicit NimboGuildInfo(const GuildMember& member);
 
-    // Fills in the position's name, and whether the member is a friend of the player.
+    // Fills in the name of the member's position in the guild, and whether the member is a friend of the player.
     void SetGuildInfo(const GuildMember& member);
 
     bool IsMe() const;

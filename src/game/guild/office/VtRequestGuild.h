@@ -19,14 +19,14 @@ Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
 // Confirms that the player has seen the guild's refusal.
 Routine _ConfirmRejectJoinGuild();
-// Finds out whether the guild has answered the application while there was no connection.
+// Finds out whether the guild has accepted or refused the player while there was no connection.
 Routine _GetGuildAnswer();
 
 // Loading the guild's data
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
-// Calls `decorate` if the player may change the hall. Otherwise, says who may.
+// Calls `decorate` if the player may change the hall. Otherwise, a notice tells who is allowed to change it.
 void DecorateHall(Callback<> decorate);
 // Buys the greenhouses that are selected in the shop, if the guild owns none of them.
 Routine _CheckExistingGreenHouse();

@@ -27,7 +27,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> GuildListScrollView;
     Ref<Node> m_OnRequestTab, m_OnTransTab, m_OnKickTab;  // each is shown while its tab is selected
-    Ref<Node> m_None_ReqMember;                           // the note that nobody wants to join
+    Ref<Node> m_None_ReqMember;                           // shown if nobody wants to join the guild
     Ref<Node> m_None_Successor;                           // the note that there is nobody to hand the guild to
     Ref<Node> m_Group_Disband_Widget;
 

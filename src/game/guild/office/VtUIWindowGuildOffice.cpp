@@ -99,14 +99,14 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // the player has just left, so the window keeps the old guild's values
+    if (!IsMember() && GetContext()) return;  // the player has just left the guild, so the window keeps the old values
     SetContext(CDGuildOffince::Get());        // a new guild has a new CDGuildOffince object
     // Hide the master's widgets until the guild is loaded. Before that, the recruiting switch would wrongly be off.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the player is now the master and can't leave
+    if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the master can't leave the guild
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();
 }

@@ -1,4 +1,4 @@
-// The rows of the rankings: a guild, a member of the player's guild, and the reward for a place.
+// The rows of the rankings: a guild, a member of the player's guild, and the rewards for a rank.
 #pragma once
 
 #include "game/guild/ranking/CDGuildRanking.h"

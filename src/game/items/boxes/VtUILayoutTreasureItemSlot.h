@@ -1,4 +1,5 @@
-// Cells for the items in a box: one just shows the item, one also shows its chance, and one can be selected.
+// Three kinds of cells for the items in a box. The first just shows the item, the second also shows the item's chance,
+// and the third can be selected.
 #pragma once
 
 #include "game/items/boxes/TreasureItemData.h"

@@ -68,7 +68,7 @@ void VtUIWindowTreasureBox::ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxD
     constexpr int HeightWithButtons = 860, HeightWithoutButtons = 696;
     if (Body) Body->SetHeight(showButtonGroup ? HeightWithButtons : HeightWithoutButtons);
     VtUtil::SetActive(Rate_Button.Get(),
-                      showRateButton && box->IsPreview && !IsSelectBox(*box));  // a select box has no odds to show
+                      showRateButton && box->IsPreview && !IsSelectBox(*box));  // no odds if the player picks the items
     ShowWindow();
     SetItemList();
 }

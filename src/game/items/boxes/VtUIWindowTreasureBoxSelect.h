@@ -16,7 +16,7 @@ public:
     // Begins again with the same box.
     void init() { ShowTreasureSelectBox(mCurrentStackItem, mCurrentBoxData); }
 
-    // Adds a choice. If the player has already chosen enough items, shows a message instead.
+    // Adds an item to the player's choices. If the player has already chosen enough items, shows a message instead.
     void SelectItem(const SelectTreasureItem& choice);
     void DeselectItem(int32_t itemId);
     bool IsSelectedItem(int32_t itemId) const;

@@ -10,7 +10,8 @@ struct DBC_ReformItemData;
 
 namespace ItemTexts {
 
-// The id of a reformed item is 100,000,000 * reform level + the id of the plain item. For other ids, returns 0.
+// Returns the reform level from an item's id, or 0 if the item isn't reformed. The id of a reformed item is 100,000,000
+// * reform level + the id of the plain item.
 int32_t GetReformLevel(int32_t itemId);
 // The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);
@@ -25,7 +26,7 @@ std::string GetIconName(Type_AtlasType atlasType, const std::string& name);
 std::string GetSize(int32_t width, int32_t height);
 // "+7", "0", "-5".
 std::string GetSigned(int64_t value);
-// The count with at most three digits. Counts above 999 become "999+".
+// The count as text. Anything above 999 becomes "999+".
 std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);

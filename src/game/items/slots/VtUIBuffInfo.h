@@ -22,7 +22,7 @@ class VtUIBuffInfo final : public Component {
     CLASS_TYPE(VtUIBuffInfo)
 
 public:
-    // Shows a buff. An unknown one changes nothing.
+    // Shows a buff. Does nothing if the buff is unknown.
     void SettingBuffInfo(const BuffValueInfo& buff);
     void Empty();
 
@@ -35,7 +35,7 @@ class VtUIListViewItemBuff final : public VtUIListViewItem {
     CLASS_TYPE(VtUIListViewItemBuff)
 
 public:
-    // Shows a buff. An unknown one changes nothing.
+    // Shows a buff. Does nothing if the buff is unknown.
     void SetBuffInfo(const BuffValueInfo& buff);
     void Empty();
     // A time in its largest unit, rounded down: "23 hours".

@@ -1,5 +1,5 @@
-// The panel at the top of crafting and upgrade windows that presents one thing: an item, a recipe, a zone or a room.
-// It shows the values of a CDCommonItemInfo, which the window's context fills. The panel's layout is Item/Panel.
+// The panel at the top of crafting and upgrade windows. It presents one thing: an item, a recipe, a zone or a room. It
+// shows the values of a CDCommonItemInfo, which the window's context fills. The panel's layout is Item/Panel.
 #pragma once
 
 #include "data/store/Row.h"
@@ -41,7 +41,7 @@ public:
     void SetZoneListInfo(VtUICommonItemInfo& panel, Row<DBC_ZoneList> zone);
     void SetRoomUpgradeInfo(VtUICommonItemInfo& panel, Row<DBC_FieldList> room);
     void SetDyeItemInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> dye);
-    // Changes the icon alone.
+    // Changes only the icon.
     void SetItemIcon(VtUICommonItemInfo* panel, const std::string& iconName, Type_AtlasType atlasType);
 
     OBSERVABLE(bool, IsShowItemIcon, false)  // false while furniture is drawn in place of the icon

@@ -1,4 +1,4 @@
-// A slot of a VtUIListView that shows a record of the inventory.
+// Shows a record of the inventory in a slot of a VtUIListView.
 #pragma once
 
 #include "data/store/Row.h"

@@ -71,7 +71,7 @@ public:
     void OnDespawnedDrawItem() override;
     ItemSlotData* MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
 
-    // Highlights the slot if its data ask for it, and otherwise removes the highlight.
+    // Highlights the slot if its data say so, and otherwise removes the highlight.
     void UpdateIndicator();
     // Marks the slot if its item is selected in the dye screen. Locks it if the item doesn't go with the selection.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);

@@ -28,7 +28,7 @@
 
 namespace {
 
-// The names of the objects in a VtUIRoomSkinSlot on which a skin can be dropped.
+// The player can drop a skin on these objects of a VtUIRoomSkinSlot.
 constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_wall", "btn_add_skin_floor",
                                               "btn_add_skin_wall"};
 
@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // The object may not be under the finger yet. The first movement of the finger brings it there.
+    // The object might not be under the finger yet. The first movement of the finger brings it there.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

@@ -1,4 +1,4 @@
-// Data that the windows of the catching game show.
+// The data shown in the windows of the catching game.
 #pragma once
 
 #include "game/player/CDTimer.h"

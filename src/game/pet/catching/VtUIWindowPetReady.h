@@ -25,7 +25,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Opens the shop at the food that can lure pets. The button is shown if the player has no such food.
+    // Opens the shop and shows the food that can lure pets. The button is shown if the player has no such food.
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.

@@ -14,7 +14,7 @@ class VtUIWindowPetTamBg final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetTamBg)
 
 public:
-    // Set the picture behind the scene, by name or number. An empty name means the meadow.
+    // Choose the scene's background picture, by name or number. An empty name means the meadow.
     void SetCutScene(const std::string& cutSceneName);
     void SetCutScene(int32_t fieldNum);
 

@@ -43,8 +43,8 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    // The rewards for a number of expeditions are claimed in order. Returns the number for the last claimed reward, or
-    // 0 if none was claimed.
+    // The rewards for expeditions are claimed in order. Returns how many expeditions the last claimed reward required,
+    // or 0 if none was claimed.
     int32_t countRewardPoint() const { return Mine().countRewardPoint; }
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
@@ -60,7 +60,7 @@ public:
     CDExpeditionTimer expeditionTimer;
     CDSeasonTimer seasonTimer;
     bool isRemainSeasonTime() const { return seasonTimer.IsRunning(); }
-    bool isWaitingRewardTime() const;  // the ranking is being counted
+    bool isWaitingRewardTime() const;  // the season is over, but its final ranking isn't ready yet
     int64_t getWaitingRemainSeconds() const { return int64_t(m_rewardWaitingTimer.RealRemainSeconds()); }
     bool isEndSeasonRewardTime() const { return !m_seasonRewardTimer.IsRunning(); }
 

@@ -142,7 +142,7 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
 
 // Handlers of the replies with a season's reward
 
-// A reward for reaching a number of expeditions flies to the HUD from its row in VtUIWindowExploreCountReward. Other
+// Rewards for the player's number of expeditions fly to the HUD from their rows in VtUIWindowExploreCountReward. Other
 // season rewards are shown in the result window.
 template <class RES>
 void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t rewardId, SeasonRewardType type) {

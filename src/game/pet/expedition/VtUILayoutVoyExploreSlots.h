@@ -23,7 +23,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Shows whether the avatar is in the crew, and whether it is the captain.
     void UpdateMarks();
-    // Tells which of the avatar's clothes suit the season.
+    // Tells which of the avatar's clothes match the season.
     void OnButton_Buff();
 
     // Set by the layout.

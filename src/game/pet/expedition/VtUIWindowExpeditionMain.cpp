@@ -53,7 +53,7 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (Expedition().isExploring())
         VtUtil::SetLabelText(m_exploringTime.Get(), Expedition().expeditionTimer.RemainTimeText());
-    // Towards the season's end a trip is worth less each second.
+    // Near the season's end, a trip earns fewer points the later it starts.
     const int64_t left = GetSeasonLeft() / 1000;
     if (left < ExpeditionPoints::GetLength(Expedition().kind) / 1000 && std::exchange(ratedSecond, left) != left)
         CalculateExplorePoint();

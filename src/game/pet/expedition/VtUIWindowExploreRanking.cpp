@@ -64,7 +64,7 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// Returns the player's place as a text. Usually, this is the text of the ranking reward, such as "Top 50%".
+// Returns the player's rank as a text. Usually, this is the text of the ranking reward, such as "Top 50%".
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);
@@ -75,7 +75,7 @@ Text VtUIWindowExploreRanking::GetMyPlace() const {
 void VtUIWindowExploreRanking::UpdateSeasonState() {
     const CDExpedition& expedition = Expedition();
     const bool wasCounting = std::exchange(isCounting, expedition.isWaitingRewardTime());
-    // Crews that came home during the counting may have changed the player's place and reward.
+    // Crews that came home while the ranks were being counted may have changed the player's rank and reward.
     if (wasCounting && !isCounting) VtTask::Request(VtRequest::_GetRanking(kind));
     VtUtil::SetActive(m_receiveWidget.Get(), !isCounting);
     VtUtil::SetActive(m_timeWidget.Get(), isCounting);

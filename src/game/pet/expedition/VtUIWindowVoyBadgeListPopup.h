@@ -1,4 +1,4 @@
-// Shows which badge each rank in a voyage season earns.
+// Shows the badge for each rank in a voyage season.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

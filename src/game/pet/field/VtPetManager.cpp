@@ -80,7 +80,7 @@ void VtPetManager::SpawnFriendPet() {
 }
 
 std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
-    // In a friend's home, prefers tiles away from the friend, who could hide the pet.
+    // In a friend's home, prefers tiles away from the friend, whose avatar could cover the pet.
     const VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
     const TileCoord side = host && host->mCharObject ? coord.Sub(host->mCharObject->MyCoord()) : TileCoord{0, 0};
     const auto find = [&](int32_t rank) {

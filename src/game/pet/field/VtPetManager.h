@@ -14,7 +14,7 @@ class VtPetManager final : public VtSingleton<VtPetManager> {
 
 public:
     static inline Ref<VtPetAICtrl> MyPetAICtrl;    // of the player's own pet on the field, or null
-    static constexpr float distanceFromOwner = 3;  // world units; a pet that is farther away follows
+    static constexpr float distanceFromOwner = 3;  // in world units; if the pet is farther away, it follows
 
     // These remove all pets from the field and spawn the player's pet. initFriendHome also spawns the friend's pet.
     Routine initVelmora();

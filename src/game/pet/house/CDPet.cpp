@@ -29,7 +29,7 @@ namespace {
 
 using std::chrono::seconds;
 
-// How often a pet that follows the player loses affection, and how much.
+// While a pet follows the player, it loses NeglectLoss points of affection every NeglectPeriod seconds.
 int32_t NeglectPeriod() { return IsLive() ? VtServerConstants::Get().PET_GF_POINT_DECREASE_TIME() : 3600; }
 int32_t NeglectLoss() { return IsLive() ? VtServerConstants::Get().PET_GF_POINT_DECREASE_POINT() : 10; }
 

@@ -46,7 +46,7 @@ public:
     // An angry pet lends no buff and brings no items.
     bool IsAngry() const { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
     Type_PetBuffType GetPetBuffType() const;
-    // The id of the buff preset that the pet has after `addEvolutionStep` more evolutions, or 0.
+    // The id of the buff preset that the pet has after `addEvolutionStep` more evolutions. 0 if there is none.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
     // The buff that the pet lends its owner while the pet is equipped. Null if the pet has no buff or is angry.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;

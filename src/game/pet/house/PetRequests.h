@@ -36,8 +36,8 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
         return take(res.Profile);
 }
 
-// Call this when another pet or no pet is equipped, or when the equipped pet has evolved. Updates the pet on the field,
-// and shows the change to the other players in a shared field.
+// Call this after a pet has been equipped or unequipped, or after the equipped pet has evolved. Updates the pet on the
+// field, and shows the change to the other players in a shared field.
 inline void RespawnMyPet() {
     VtChannelMgr::ShowChangesToOthers();
     VtPetManager* pets = VtPetManager::Get();

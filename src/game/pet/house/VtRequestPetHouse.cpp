@@ -1,5 +1,4 @@
-// The requests for the pet house, for exploring and for catching pets. They change which pets the player has and where
-// the pets are.
+// The requests for the pet house, for catching and releasing pets, and for taking what a pet has found.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"

@@ -73,7 +73,7 @@ public:
     Ref<Label> NobodyNote;  // shown when no pet accompanies the player
     List<Ref<VtUIBaseItemSlotInfo>> PetBuffItems;
     Ref<VtUISubState> uiSubState;
-    List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
+    List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; only the current type's button is shown
     Ref<Node> SearchNote;               // shown while the list is a search's result
     Ref<Node> NothingNote;              // shown when a search finds no pet
 

@@ -1,4 +1,5 @@
-// A marker over the pet while the care window is open. Shows how long the pet still seeks items, or that it is angry.
+// A marker over the pet while the care window is open. Shows how much longer the pet will look for items, or that it is
+// angry.
 #pragma once
 
 #include "game/field/camera/VtUIWindowFieldPos.h"
@@ -40,6 +41,6 @@ public:
     Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
-    // Places the window above the player's pet, and `Trip` on the side away from the player.
+    // Places the window above the player's pet. Puts the node `Trip` on the side that faces away from the player.
     void FollowPet();
 };

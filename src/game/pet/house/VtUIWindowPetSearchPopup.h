@@ -1,4 +1,4 @@
-// Asks for a word to search for in the pet house, and tells what can be found.
+// Asks for a search word for the pet house. A help text explains what the player can search for.
 #pragma once
 
 #include "ui/common/VtUIWindowSearchPopup.h"

@@ -104,7 +104,7 @@ void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
 void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
     switch (code) {
         case PzResultCode::NetworkFailure:
-        case PzResultCode::NotMessengerUser:  // a message box has already told the player
+        case PzResultCode::NotMessengerUser:  // SendOrrinInviteMessage has already told the player
         case PzResultCode::UserCanceled:
         case Silent:
             return;

@@ -52,7 +52,7 @@ RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date t
     return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
 }
 
-// Tells the open friend lists whether a message was sent. The code 0 means success.
+// Tells the open lists of friends whether a message was sent. The code 0 means success.
 void UpdateFriendSlots(const std::string& uuid, int32_t code) {
     if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);

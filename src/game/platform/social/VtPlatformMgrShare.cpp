@@ -24,7 +24,7 @@ namespace {
 constexpr int PhotoQuality = 75;
 constexpr double LongestUpload = 20;  // seconds until an unanswered upload counts as failed
 
-// The server's names for the kinds of share that earn a reward.
+// The server's names for the kinds of sharing that earn a reward.
 Text GetPromotionName(eOrrinShareType kind) {
     using Type = CheckOrrinFeedPromotionReq::Type;
     const auto nameOf = [](Type type) { return std::string(TypeOf<Type>().NameOf(int64_t(type))); };
@@ -42,7 +42,7 @@ Text GetPromotionName(eOrrinShareType kind) {
 
 }  // namespace
 
-// The platform has no call for badges and posts, so the next functions send nothing.
+// The platform doesn't support badges and posts, so the next functions send nothing.
 
 void VtPlatformMgr::PostBadge(const std::string&, const std::string&, const std::string&) { Start(PostBadgeProcess()); }
 

@@ -6,7 +6,7 @@
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
 struct AchievementRow final : VtUILayoutItem::DrawData {
-    // The row of the achievement focusId is highlighted until the next touch.
+    // The row of the achievement with the id focusId is highlighted until the next touch.
     AchievementRow(const CDAchievement::Info& info, int32_t focusId) : info(info) {
         if (info->m_AchievementId == focusId) IndicatorOption = eVtIndicatorOption::DespawnByTouch;
     }

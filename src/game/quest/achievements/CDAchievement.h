@@ -27,7 +27,7 @@ struct CDAchievementInfo {
     bool IsEnableComplete = false;  // reached, and its reward can be claimed
     bool RewardComplete = false;    // claimed, so that the player owns the title
     CDAchievementStepInfo StepInfo;
-    int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the table's goal for it
+    int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the value that it must reach
     // The period in which the achievement can be reached, if it has a time limit. The times are in Unix milliseconds.
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;

@@ -9,7 +9,8 @@ namespace VtRequest {
 
 // Requests all achievements. If needCheckCollection is true, also requests the collected items.
 Routine GetAchievementMap(bool needCheckCollection);
-// Called when the guide book opens. Loads all achievements, and announces those newly reached by collecting items.
+// Called when the guide book opens. Loads all achievements, and announces those that the player has newly reached by
+// collecting items.
 Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
 

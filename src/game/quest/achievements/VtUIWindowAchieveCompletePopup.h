@@ -1,4 +1,4 @@
-// Congratulates on a claimed achievement. Its reward flies to the HUD when the popup closes.
+// Congratulates the player on a claimed achievement. Its reward flies to the HUD when the popup closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

@@ -1,4 +1,4 @@
-// Announces one reached achievement for a moment. A tap opens the achievements.
+// Briefly announces an achievement that the player has just reached. A tap opens the achievements window.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -12,7 +12,7 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // Whether the reply is missing or unreadable, so that the board may have changed. Paid requests don't need this
+    // Whether the reply is missing or unreadable. If so, the board may have changed. Paid requests don't need this
     // flag: after such a failure, the game loads everything again.
     bool isUnsure = false;
 };

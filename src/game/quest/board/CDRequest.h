@@ -34,7 +34,7 @@ public:
     // Adds the requests of the players on the square.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
-    // These three add a request, unless the board already has one with that id.
+    // The next three functions add a request, unless the board already has one with the same id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
     // Returns null if the requester is neither a friend nor on the square, or if one player blocks the other.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);

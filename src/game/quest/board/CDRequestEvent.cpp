@@ -1,4 +1,4 @@
-// The event in which villagers pay more for requests. Its times are compared with the server's clock.
+// The event in which villagers pay more for what they request. Its times are compared with the server's clock.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"

@@ -49,7 +49,7 @@ public:
     Box<UserPlayerRequest> UserRequest;
     Box<UserNpcRequest> NpcRequest;
     Box<VtDBRequestItem> LocalRequest;
-    // Set for another player's request: nimboFriendInfo or, in the developer mode, friendInfo.
+    // For another player's request, nimboFriendInfo is set. In the developer mode, friendInfo is set instead.
     std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
     std::shared_ptr<VtFriendInfo> friendInfo;
 
@@ -62,7 +62,7 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the length of the request's waiting time in seconds
-    // Whether Rest has started the countdown. If the waiting time is already over, InitTimer calls OnCompleteTimer
+    // Whether Rest() has started the countdown. If the waiting time is already over, InitTimer calls OnCompleteTimer
     // before this is set.
     bool isCounting = false;
 };

@@ -1,4 +1,5 @@
-// Server requests about the request board. Check limits and balances before you queue one with VtTask::Request.
+// Server requests about the request board. Check limits and balances before you queue a server request with
+// VtTask::Request.
 #pragma once
 
 #include "engine/scene/Routine.h"

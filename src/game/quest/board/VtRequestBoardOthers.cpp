@@ -175,7 +175,8 @@ void Res_RequestGiveUp(CDUser& me, const RES_REQUEST_GIVEUP& res) {
     if (res.IsAlreadyDone) VtString::MsgBox(Ref_MessageBox::Request_Failed_Already_Done);
 }
 
-// The server has declined all requests except those of players on the square.
+// The player has declined all requests from villagers and friends. Requests from players on the square stay on the
+// board.
 void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     CDRequest::Get()->UpdateNimboRequests(res.myRequests, res.friendRequests, res.npcRequests);
     ShowAnswered(me);

@@ -17,7 +17,7 @@ enum class eVtIndicatorOption : int32_t;
 // Shows the number of items as "owned/needed". For the player's own request, shows only the needed number. The mark
 // appears if an event has lowered this number.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
-// Shows the villager who asks, in a random pose from the request's table row.
+// Shows the villager who made the request, in a random pose from the request's table row.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
 // Shows the rewards, and marks those that a buff or an event has raised. If you pass the result to RewardFlight::Add,
 // the icons can fly to the HUD.

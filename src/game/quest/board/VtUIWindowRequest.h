@@ -20,16 +20,16 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Updates the list and closes the details window. Call this after a request was fulfilled, declined or replaced.
+    // Shows the current requests from CDRequest, in the list and on the board in the game world.
     void SetByUpdateList(bool IsSaveScroll);
-    // Updates the list after a request was fulfilled, declined or replaced, and closes the window with the details.
+    // Updates the list and closes the details window. Call this after a request was fulfilled, declined or replaced.
     void UpdateByRequestAccept();
     // Marks a request as done by somebody else.
     void UpdateByRequestPush(const Text& requestId);
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Makes the board highlight the player's own requests at its next update.
+    // Highlights the player's own requests at the board's next update.
     void SetFocusIndicator(eVtIndicatorOption option);
     // If SetFocusIndicator was called, highlights the player's own requests now. If there are none, opens the window
     // for choosing an item instead.

@@ -73,8 +73,8 @@ public:
     int32_t CurrentRequestRequireCount() const;
     // The shown request's id on the game server; empty for a villager's request.
     Text RequestId_Nimbo() const;
-    // Called when the player has shared the request with this id. If the window shows this request, stores the time and
-    // updates the share button.
+    // Called when the player has shared a request. If the window shows this request, stores the time and updates the
+    // share button.
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;

@@ -21,7 +21,8 @@ public:
 
     ~CDLoginBonus() override;
 
-    // These handle a daily check-in's reply. If the reply contains a reward, the weekly bonus's window opens.
+    // These functions handle the reply to a daily check-in. If the reply contains a reward, the weekly bonus's window
+    // opens.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // for the developer mode
 

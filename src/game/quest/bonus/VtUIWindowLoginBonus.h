@@ -17,7 +17,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Set by the layout: either a list for the days, or a fixed slot for each.
+    // Set by the layout: either a list for the days, or a fixed slot for each day.
     Ref<VtUILayoutScrollView> RewardScrollView;
     List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
     Ref<VtUIButton> CloseButton;

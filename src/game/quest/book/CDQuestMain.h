@@ -37,7 +37,7 @@ public:
     // Clears the steps' icons, and sets the buffs' bonuses to 0. The texts stay until they are set again.
     void DataInit();
     void SetBuffs(int32_t gold, int32_t exp);
-    // The step at a place from 0 to 2; null for any other place.
+    // The step with this index, from 0 to 2. Null for any other index.
     CDQuestStep* GetQuestStep(int32_t index) const;
 
     OBSERVABLE(int32_t, PrevQuestID, 0)

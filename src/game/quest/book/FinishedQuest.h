@@ -18,8 +18,8 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player. The HUD keeps its old numbers until the rewards' icons have flown there.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // Used only in the developer mode. Stores the rewards to show. Gives the player the friendship points; the caller
-    // applies all other rewards.
+    // Used only in the developer mode. Stores the rewards, so that windows can show them. Also gives the player the
+    // friendship points. The caller applies all other rewards.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Shows the rewards as a row of icons, which will later fly to the HUD.

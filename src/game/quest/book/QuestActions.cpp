@@ -78,7 +78,7 @@ void LeadToZone(int32_t zoneId) {
     if (!field) return;
     const auto group = Ref_FieldGroup(field->FieldGroupId);
     if (field->FieldType == Type_FieldType::Room && MyField() && MyField()->FieldGroup() != group)
-        VtRequest::AskToDrive(*CDUser::Mine()->Home, group);  // a room can only be bought at its own house
+        VtRequest::AskToDrive(*CDUser::Mine()->Home, group);  // the player must be at a house to buy its rooms
     else if (field->FieldType == Type_FieldType::Room)
         VtUIMode::Begin(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else if (zone->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))  // the first drive to the field opens the zone

@@ -32,8 +32,8 @@ void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress
 // Like OpenPlace, for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 
-// Finishes a step at once for its price. If the price is in gems, the player must confirm it first. `owner` is the
-// caller.
+// Finishes a step at once, and charges the step's price. If the price is in gems, the player must confirm it first.
+// `owner` is the caller.
 void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 
 // Calls onConfirmed. If the quest is in a group, the player must first agree that the group's other quests close.

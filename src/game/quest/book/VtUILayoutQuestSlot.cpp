@@ -129,7 +129,8 @@ void VtUILayoutQuestSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     CancelCalls(Countdown);
     if (!ObjectHandler) return;
-    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // for its next use
+    // The figure may be reused, so it mustn't stay paused.
+    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);
     ObjectHandler->DespawnObject(false);
 }
 

@@ -1,5 +1,5 @@
 // A row of the HUD's list of quests. If the quest has a time limit, the row shows the time left. When the time is up,
-// the row removes the quest. Quests that can be finished stay.
+// the row removes the quest, unless the quest can already be finished.
 #pragma once
 
 #include "engine/base/Geometry.h"

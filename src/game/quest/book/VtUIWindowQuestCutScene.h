@@ -39,7 +39,7 @@ public:
     List<Ref<PositionTween>> TweenPositionNpc;
     List<Ref<VtUITweenAnimPlayer>> NpcDialogue;
     float NpcMoveTime = 0.6f;      // how many seconds a villager takes to walk in or out
-    float NpcMoveDistance = -600;  // where villagers come from and go to, relative to their place
+    float NpcMoveDistance = -600;  // the x at which villagers enter and leave, relative to where they stand
     Ref<Picture> BgTexture;
 
 private:

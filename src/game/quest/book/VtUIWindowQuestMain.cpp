@@ -100,7 +100,7 @@ std::shared_ptr<CDQuestInfo> VtUIWindowQuestMain::GetQuest() const {
 }
 
 // Finds the previous and the next quest in the HUD's list. The list isn't updated while it is folded, so it may still
-// have finished quests, which are skipped.
+// contain finished quests, which are skipped.
 void VtUIWindowQuestMain::QuestShortCut() {
     int32_t previous = 0, next = 0;
     const CDUser* me = CDUser::Mine();

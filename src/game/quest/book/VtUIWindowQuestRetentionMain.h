@@ -13,7 +13,7 @@ class VtUIRewardInfoSetter;
 enum class Ref_UIString : int32_t;
 struct FinishedQuest;
 
-// The villager who greets one kind of player, and what they say.
+// The villager who greets one kind of player, and what the villager says.
 struct VtUIQuestRetentionNpc {
     int32_t DisplayNpcID = 0;
     Ref_UIString dialogText{};

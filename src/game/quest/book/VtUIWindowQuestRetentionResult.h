@@ -1,4 +1,5 @@
-// Shows a returning player's extra reward for finishing a group of quests. It flies to the HUD when the window closes.
+// Shows a returning player's extra reward for finishing a group of quests. The reward flies to the HUD when the window
+// closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

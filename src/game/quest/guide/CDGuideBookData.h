@@ -1,4 +1,4 @@
-// A page of the guide book, for a villager or a collection of items, with the player's current progress.
+// A guide book page about a villager or a collection of items, with the player's current progress.
 #pragma once
 
 #include "data/store/Row.h"
@@ -13,7 +13,7 @@ struct CDGuideBookData {
 
     Row<DBC_BookData> BookData() const;
     int32_t BookId, SortIndex;
-    // When the page's time is over. None for a page without a time limit.
+    // The time at which the page expires. None for a page without a time limit.
     std::optional<Date> endDate;
 
     // Only for a villager's page

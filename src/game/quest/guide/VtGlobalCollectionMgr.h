@@ -12,7 +12,7 @@ class VtGlobalCollectionMgr final
 public:
     enum class CollectionKind : int32_t { Icon = 0 };
 
-    // The pictures of a kind; null for an unknown kind.
+    // The sprite collection for this kind of picture. Null for an unknown kind.
     kit2dSpriteCollectionData* GetCollection(CollectionKind kind) const;
 
     Ref<kit2dSpriteCollectionData> iconCollection;  // set by VtGlobalCollectionMgr.template

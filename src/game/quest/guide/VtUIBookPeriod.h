@@ -11,7 +11,7 @@ class VtUIBookPeriod final : public Component {
     CLASS_TYPE(VtUIBookPeriod)
 
 public:
-    // Sets the end of the page's time. Without an end, nothing is shown.
+    // Sets the time at which the page stops being available. Without such a time, nothing is shown.
     void SetEnd(std::optional<Date> end);
 
     // Set by the layout.

@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindowGuideBookLockInfo, VtUIWindow, FIELD(LockSprite), FIELD(Title
 void VtUIWindowGuideBookLockInfo::SetData(int32_t npcId) {
     constexpr int32_t byQuests = 1, byItems = 2;
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
-    // The window lists the quests or items that unlock a villager. It doesn't open for villagers who need neither.
+    // The window lists the quests or items that unlock a villager. It doesn't open if the villager needs neither.
     if (!npc || (npc->NpcOpenType != byQuests && npc->NpcOpenType != byItems)) return;
     const bool needsItems = npc->NpcOpenType == byItems;
     std::vector<Text> list;

@@ -16,8 +16,8 @@ struct CDDailyMission {
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // Copies the server's record. But if an open mission asks for items, its progress is counted from the items in the
-    // bag and the dress room.
+    // Copies the server's record. But if this mission is unfinished and asks for items, its progress is counted from
+    // the items in the bag and the dress room.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 

@@ -35,7 +35,7 @@ public:
     int64_t mainMissionTime() const;  // when the missions' day ends, in Unix milliseconds; 0 without missions
 
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
-    OBSERVABLE(bool, IsLimitTime, false)       // whether the missions' day is still running
+    OBSERVABLE(bool, IsLimitTime, false)       // whether there is still time for the missions
     OBSERVABLE(Text, MissionRemainTime, "")
     List<Reward> TotalRewards;  // for finishing all missions of the day
 

@@ -21,7 +21,8 @@ public:
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Players can own a limited number of badges. Returns whether the badges for the chosen pieces exceed this limit.
+    // Players can own a limited number of badges. Returns whether the badges for the chosen pieces would take the
+    // player above this limit.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen

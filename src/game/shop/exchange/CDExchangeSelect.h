@@ -14,7 +14,7 @@ public:
     // Lists the player's items that the machine takes, sorted by kind, with nothing ticked.
     void UpdateExchangeDataListFromInventory();
     bool IsMaxSelect() const { return CurrentSelectCount() >= MaxSelectCount(); }
-    // Ticks or unticks a candidate. If no more can be ticked, this changes nothing and returns false.
+    // Ticks or unticks a candidate. Returns false if it can't be ticked because the maximum is reached.
     bool Toggle(VtExchangeData& candidate);
     void ResetAllSelectData();
     Candidates ListSelected() const;

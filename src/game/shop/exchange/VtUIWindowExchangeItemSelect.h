@@ -9,7 +9,7 @@ enum class eInventoryFilterFlag : int32_t;
 template <class T>
 class VtFlagFilterInfo;
 
-// The tab that the window opens on: the last one, or the default.
+// The tab that the window opens on: the one that was open before, or the default.
 enum class VtUIWindowExchangeItemSelect_eShowTabType : int32_t { Keep = 0, Reset = 1 };
 ENUM_TYPE(VtUIWindowExchangeItemSelect_eShowTabType)
 

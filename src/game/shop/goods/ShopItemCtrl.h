@@ -44,7 +44,7 @@ private:
     void OnCreated() override { instance = this; }
 };
 
-// Tells which item its scene node stands for.
+// Stores which item a scene node represents.
 class itemIdViewer final : public Component {
     CLASS_TYPE(itemIdViewer)
 

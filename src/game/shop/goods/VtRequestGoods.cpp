@@ -241,7 +241,7 @@ void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BU
     ContinuePlacing(goodsId, itemId);
 }
 
-// The last task of a purchase of placed goods. Unlocks the screen.
+// The last task when the player buys goods that they have already placed. Unlocks the screen.
 Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
     wait = {};
     co_await NextFrame();

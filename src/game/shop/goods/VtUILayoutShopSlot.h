@@ -31,7 +31,7 @@ public:
     static void FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                           eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
     ItemSlotData* MyItemSlotData() const;
-    // Tutorials name the cell by its item's id.
+    // Tutorials refer to the cell by its item's id.
     int GetTutorialTargetId() const override;
 
     Ref<VtUIShopSlotInfo> m_ShopSlotInfo;

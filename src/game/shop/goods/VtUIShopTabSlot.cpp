@@ -77,7 +77,7 @@ void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
     for (VtUIShopTabHandler* tab : tabs.GetAllBelow<VtUIShopTabHandler>(true)) {
         if (VtUIShopTabSlot* slot = tab->Get<VtUIShopTabSlot>())
             slot->SetShopTabSlot(DBC_ShopInfo::GetData(int32_t(tab->TabType), true));
-        // Sets all toggles, because a toggle doesn't switch off the others of its group while the window is hidden.
+        // Updates all toggles, because a toggle doesn't switch off the others of its group while the window is hidden.
         if (Toggle* toggle = tab->Get<Toggle>()) toggle->SetValue(tab->TabType == selected);
     }
 }

@@ -21,7 +21,7 @@ public:
     // A tab shows one of its goods' tags. Returns goodsTag if it may replace the tab's current tag, else `current`.
     static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
 
-    // Each widget exists twice: for the selected tab and, with Off in its name, for the others.
+    // Each widget exists twice. The one with Off in its name is for a tab that isn't selected.
     Ref<Label> m_TabName, m_OffTabName;
     Ref<Sprite> m_TabIconSprite, m_OffTabIconSprite;
     Ref<Sprite> m_TagSprite, m_OffTagSprite;

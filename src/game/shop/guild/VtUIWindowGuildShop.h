@@ -18,13 +18,13 @@ public:
     void UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Fills the list of the furniture tab.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
-    // Highlights these goods when a list of single goods (not sets) is filled next. If that list doesn't contain them,
-    // the highlight is lost.
+    // Highlights these goods the next time a list of single goods (not sets) is filled. If that list doesn't contain
+    // them, the highlight is lost.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
     // The window will show the current tab when it opens next time.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
     bool IsActiveTab(Type_ShopTapType TabId) const;
-    // True for the greenhouse until the guild has reached the highest level. Other sets are never locked.
+    // The greenhouse is locked until the guild has reached the highest level. Other sets are never locked.
     static bool isLocked(const SetOffer<DBC_GuildShopSetInfo>& set);
 
     void OnAwakeUI() override;

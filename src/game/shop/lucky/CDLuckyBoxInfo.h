@@ -19,7 +19,7 @@ public:
     OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
     OBSERVABLE(bool, UseLBRateInfo, false)
 
-    // Each of these flags makes the information window show one way to buy draws.
+    // Each of these flags makes one of the information window's buy buttons visible.
     OBSERVABLE(bool, Goods_1Time, false)
     OBSERVABLE(bool, Goods_10Time, false)
     OBSERVABLE(bool, HasTicket, false)
@@ -49,7 +49,7 @@ public:
     OBSERVABLE(int32_t, TicketHavCount, 0)
     OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // how many draws the player's tickets pay for, at most ten
     OBSERVABLE(int32_t, TicketNum, 0)         // how many tickets one draw costs
-    OBSERVABLE(int32_t, TicketNum_10, 0)      // the price of TicketLBMaxCount draws, in tickets
+    OBSERVABLE(int32_t, TicketNum_10, 0)      // the price in tickets for drawing TicketLBMaxCount times
     OBSERVABLE(Type_AtlasType, TicketIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, TicketIconName, "")
     OBSERVABLE(std::string, TicketLBBuyDesc, "")

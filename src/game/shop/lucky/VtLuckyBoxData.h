@@ -68,7 +68,7 @@ public:
     std::string ticketIconName() const;
     std::string TicketName() const;
     int32_t HeldTickets() const;
-    // How many draws the player's tickets pay for.
+    // The number of draws for which the player has enough tickets.
     int32_t TicketDraws() const;
 
     int32_t freeMaxCount() const;

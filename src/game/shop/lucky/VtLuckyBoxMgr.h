@@ -29,11 +29,11 @@ public:
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
     // The group whose boxes the list window shows and sells. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
-    // True from the reply to a purchase until the result window hides.
+    // True from the reply to a purchase until the result window is hidden.
     static inline bool IsShowLBResult = false;
 
-    // Replaces the catalogue. A box that stays on sale keeps its object, so windows that are already open see its new
-    // terms.
+    // Replaces the catalogue. If a box stays on sale, its VtLuckyBoxData is updated, so windows that are already open
+    // see the new terms.
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // The time at which the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
@@ -67,7 +67,7 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether LuckyBoxGroup_Velmora has a new box. Boxes whose tag hasn't been loaded don't count.
+    // Whether LuckyBoxGroup_Velmora has a new box. Boxes whose tag hasn't been loaded don't count as new.
     bool HasNew() const;
     // Marks a box as no longer new. Returns the request that stores this, or an empty handle if the box wasn't new.
     RoutineHandle RemoveNewTag(int32_t lbid);
@@ -86,7 +86,8 @@ public:
     bool IsUseTicket() const { return m_bUseTicket; }
     bool IsUseMPoint() const { return m_bUseMPoint; }
 
-    // Stores the prizes in random order and shows how the box opens. An exchange of mileage points skips the opening.
+    // Stores the prizes in random order and lets the player open the box. After an exchange of mileage points, shows
+    // the prizes at once.
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
     // Chooses random prizes in the developer mode. This costs nothing, and every prize has the same chance.
     void SetDummyResult();

@@ -43,7 +43,7 @@ struct MarketSale {
     explicit MarketSale(eMarketSlotState state = eMarketSlotState::None) : MarketSlotState(state) {}
     MarketSale(const UserMarketSale& sale);
     MarketSale(const CDMarketItem& item);
-    // Wraps an item that isn't being sold, so that it can be shown like a sale.
+    // Lets an item be shown like a sale, although it isn't for sale.
     static MarketSale Of(int32_t itemId);
     static MarketSale Of(const CDInventoryItem& entry);
 
@@ -54,7 +54,7 @@ struct MarketSale {
     std::string GetTotalText() const;
     // The data for a timeline post about the sale.
     GameFeed_Market ToFeed() const;
-    // Shows the item in the slot, or in the display if it is furniture. The count isn't shown.
+    // Shows the item in the slot. Furniture appears in the display instead. The count isn't shown.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
 
     eMarketSlotState MarketSlotState;

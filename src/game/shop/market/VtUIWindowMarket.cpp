@@ -134,7 +134,7 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores taps while the window opens. The tapped toggle switches on after this call, so reset it a frame later.
+    // Ignores taps while the window opens. The tapped toggle turns on after this call, so it is reset a frame later.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

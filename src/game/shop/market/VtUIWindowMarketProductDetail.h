@@ -17,7 +17,7 @@ class VtUIWindowMarketProductDetail final : public VtUIWindow {
 
 public:
     void ShowMarketProductDetailWindow(const MarketSale& sale);
-    // Closes the popup if it shows this sale, which somebody has bought.
+    // Closes the popup if it shows this sale. Called when somebody has bought the goods.
     void CloseFor(const Text& saleId);
 
     void OnAwakeUI() override;

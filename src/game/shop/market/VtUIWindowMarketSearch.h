@@ -22,7 +22,8 @@ public:
     OBSERVABLE(Text, SearchMessage, "")
     OBSERVABLE(Text, HaveItemCount, "")
     OBSERVABLE(bool, IsRegistrationItem, false)
-    // The search leaves out offers of fewer than CurrentMinSearchCount items. A refresh applies ModifiedMinSearchCount.
+    // The search leaves out offers of fewer than CurrentMinSearchCount items. If the player chooses another minimum,
+    // ModifiedMinSearchCount holds it until the next refresh.
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 

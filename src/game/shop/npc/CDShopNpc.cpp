@@ -86,7 +86,8 @@ void CDShopNpc::SetUpdateTime(Date time) {
                                eStandardTime::Kst);
 }
 
-// Requests the new day's goods. Before that, sets the timer for the next day, in case the request fails.
+// First sets the timer for the next day, so that the timer runs even if the request fails. Then requests the new day's
+// goods.
 void CDShopNpc::_GetShopNpc_GoodsList() {
     lastUpdateTime = m_UpdateTime;
     isRefreshDue = true;

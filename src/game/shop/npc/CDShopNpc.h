@@ -47,7 +47,7 @@ public:
     void SetByDB(const VtDBShopNpc& record);
     const std::vector<Entry>& GetShopNpcGoods() const { return ShopNpcGoods; }
     bool IsOffered(int32_t goodsId) const { return Find(goodsId); }
-    // The goods on the list that contain this item, or null.
+    // Looks for this item on the list. Returns the item's DBC_ShopGoods row, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
     // Whether any goods are in stock. If all are sold out, the player can't pay for a new list.

@@ -22,7 +22,7 @@ public:
     Row<DBC_ShopGoods> GetShopGoodsData() const { return m_dbcShopGoodsData; }
     int32_t Item_ID() const;
     int32_t SortIndex() const;
-    // Whether the shop always sells these goods on this day of the week.
+    // Whether the shop always sells these goods on the current day of the week.
     bool IsAppointedGoods() const;
 
     bool IsWaiting() const { return ShopNpcItemState == eShopNpcItemState::WaitStock; }

@@ -37,7 +37,7 @@ bool ShopNpcEtcInfo::SetShopNpc(const List<UserNpcShopItem>& goods) {
     }
     stored.prevBuyTimes = std::move(times);
     if (!isNew) return false;
-    // Mark the list as new, and send the mark and the buy times to the server.
+    // Mark the list as new, and send the mark and the purchase times to the server.
     stored.isRefresh = true;
     SetNpcGoodsInfos();
     return true;

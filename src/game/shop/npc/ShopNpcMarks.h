@@ -30,7 +30,7 @@ protected:
     virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // used as a set; the values are ignored
 };
 
-// The marks of new goods in the live mode. The server stores them, and the client loads them at login.
+// Used in the live mode. The server stores the marks of new goods, and the client loads them at login.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
     // Reads the marks that the server has stored. `values` is null if the server has none.

@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// Loads the list of goods. With isForce, the player pays for new goods.
+// Loads the list of goods. With isForce, the player pays to have the goods replaced.
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
 // Restocks sold-out goods at once. The player pays for this.
 Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);

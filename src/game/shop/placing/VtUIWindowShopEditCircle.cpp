@@ -97,7 +97,8 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
 }
 
-// Keeps the ring around the object, but on the screen and above the bottom bar, so that every button can be tapped.
+// Moves the ring to the object. The whole ring stays on the screen and above the bottom bar, so that every button can
+// be tapped.
 void VtUIWindowShopEditCircle::Follow() {
     if (!Ring || !ObjectManager::instance) return;
     ObjectManager::instance->MoveCircleUI(*Ring);

@@ -1,5 +1,5 @@
-// The event for returning players, with one step and its reward for each game day. The server keeps the claims; this
-// class works out which step can be claimed now.
+// The event for returning players. It has a step for each game day, and each step has a reward. The server keeps the
+// claims; this class works out which step can be claimed now.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -12,7 +12,7 @@ struct CDWelcomeEventPromotionRewardInfo {
 
     int32_t m_Comdition = -1;        // 0 for the first day; -1 if the server's text isn't a number
     int64_t m_RegTime = 0;           // when the reward was claimed, in Unix milliseconds
-    std::string m_ItemID, m_Amount;  // lists joined by "|"
+    std::string m_ItemID, m_Amount;  // lists, with "|" between the entries
     bool m_Complete = false;         // claimed
     bool m_Ability = false;          // the player can claim the reward now
 };

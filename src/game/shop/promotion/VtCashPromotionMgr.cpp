@@ -162,8 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // If `order` is set, this routine runs in the request queue, where waiting would block the shop's requests.
-    // Otherwise, waits until the player has left the gem shop.
+    // Waits until the player has left the gem shop, unless `order` is set. In that case, this routine runs in the
+    // request queue, where waiting would block the shop's requests.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

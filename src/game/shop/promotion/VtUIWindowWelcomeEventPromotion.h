@@ -56,7 +56,7 @@ public:
     int32_t MaxSlotCount = 3;
     Ref<Label> Label_Day_Title;
     Ref<Node> Reward_Clear, Btn_Reward;
-    List<Ref<VtUIItemIcon>> ItemSlot;  // one for each reward, like Reward_Amount
+    List<Ref<VtUIItemIcon>> ItemSlot;  // this list and Reward_Amount have one entry for each reward
     List<Ref<Label>> Reward_Amount;
     int32_t condition = -1;  // the day that the row shows; 0 is the first
 

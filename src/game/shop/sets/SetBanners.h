@@ -1,5 +1,4 @@
-// The rows for sets of goods in the lists of the main shop and the guild's shop, and the components that these rows
-// use.
+// List rows that show sets of goods in the main shop and the guild's shop, and the components of these rows.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -19,11 +18,12 @@ struct UserShopSetItem;
 template <class SetRow>
 struct SetOffer;
 
-// The pieces of a set that is sold as a whole, in the server's order. Empty if the set is not on offer.
+// The pieces of a set that is sold as a whole. The list keeps the server's order. It is empty if the set is not on
+// offer.
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 
-// Shows a set's tag, discount and price. A layout may set only some of the members.
+// Shows the tag, the discount and the price of a set of goods. A layout needn't fill in all member variables.
 class VtUIShopSetPriceInfo final : public Component {
     CLASS_TYPE(VtUIShopSetPriceInfo)
 
@@ -64,7 +64,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnDrawItemClick();
-    // Whether something comes free with the whole set.
+    // Whether a buyer of the whole set also gets a free item.
     static bool hasBonusItem(int32_t setId);
 
     Ref<Label> m_NameLabel;
@@ -106,6 +106,6 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick();
 
-    Ref<Label> m_PriceLabel;  // of all pieces together
+    Ref<Label> m_PriceLabel;  // the price of all pieces together
     Ref<Node> m_LockWidget;
 };

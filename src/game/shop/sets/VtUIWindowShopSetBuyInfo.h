@@ -20,7 +20,7 @@ class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
 public:
     // Opens the window for a set. Does nothing if the set is not on offer.
     void OpenSetBuyInfo(int32_t shopSetId);
-    // Lists the pieces, the bonuses first. If a piece has reached its limit, hides the button for the whole set.
+    // Lists the pieces, with the bonuses first. If a piece has reached its limit, hides the button for the whole set.
     void SetBuyItem_UpdateLayoutScroll();
     void ShowBuyAllButton(bool isShown);
     // Whether any piece has a limit on how many the player can own. If so, the list is updated after a purchase.
@@ -28,7 +28,7 @@ public:
     // Shows a message if any piece of the set has reached its limit. The item id is ignored.
     void ShowLimitedPopup(int32_t itemId);
 
-    // Whether the set is still sold. If not, the player is told, and the sets are loaded again.
+    // Whether the set can still be bought. If not, the player is told, and the sets are loaded again.
     bool IsAvailableSetGoods();
     void OnButton_SetItemBuy();
     void BuyPiece(const UserShopSetItem& piece);

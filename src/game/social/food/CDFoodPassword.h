@@ -58,7 +58,7 @@ public:
     OBSERVABLE(bool, IsAllApply, false)  // also lock or unlock the other dishes of this kind; in edit mode, all dishes
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
-    // The four places of the password. Each shows nothing, a digit or a villager's badge.
+    // The four places of the password. Each is empty, or shows a digit or a villager's badge.
     OBSERVABLE(bool, IsHavePassword_01, false)
     OBSERVABLE(bool, IsHavePassword_02, false)
     OBSERVABLE(bool, IsHavePassword_03, false)

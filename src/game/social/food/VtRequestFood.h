@@ -11,8 +11,8 @@ struct SetPasswordFoodObject;
 
 namespace VtRequest {
 
-// Requests to eat from a plate in a friend's home. Returns false if no request is sent. For a plate without a lock,
-// `password` is empty.
+// Sends a request to eat from a plate in a friend's home. Returns false if no request is sent. For a plate without a
+// lock, `password` is empty.
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 

@@ -1,4 +1,4 @@
-// The player's own dishes: shows which guests have eaten, sets the dishes' passwords, and clears the plates away.
+// Shows which guests have eaten from the player's own dishes, sets the dishes' passwords, and clears the plates away.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"

@@ -24,7 +24,7 @@ public:
     bool IsBothFollow() const;  // the player and this friend follow each other
 
     int32_t RemainHeartCount() const;  // how many hearts the player may still take in this friend's home today
-    bool IsCanHarvestHeart() const;    // false if no heart is left here, or if a daily limit is reached
+    bool IsCanHarvestHeart() const;    // false if the player has reached today's limit for this home or for all homes
     bool IsEatFood() const;            // whether the player has eaten in this friend's home today
     bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
     bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }

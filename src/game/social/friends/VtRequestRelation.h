@@ -1,4 +1,4 @@
-// The requests that load and change the lists of friends and blocked players, and the search for new friends.
+// The requests that load and change the lists of friends and blocked players, and that search for new friends.
 #pragma once
 
 #include "engine/scene/Routine.h"

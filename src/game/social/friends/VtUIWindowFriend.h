@@ -29,7 +29,8 @@ public:
     // block. `added` is only given for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
-    // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
+    // Updates a messenger friend's row after the player has tried to send this friend a message. `code` is 0 if the
+    // message was sent.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
     // Updates the marks beside the friends' names, such as the hearts.
     void UpdateMarks();

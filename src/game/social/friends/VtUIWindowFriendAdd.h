@@ -63,7 +63,7 @@ public:
     // The search tab
 
     void OnButton_SearchFriend();
-    // Shows the players whom a search has found.
+    // Lists the players whom a search has found.
     void SetSearchFriendList(List<UserProfile> profiles);
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
     // Updates the rows on both tabs after the player has followed, unfollowed or blocked somebody.

@@ -15,7 +15,7 @@ class VtUIGuestBookSpeech final : public Component {
     CLASS_TYPE(VtUIGuestBookSpeech)
 
 public:
-    // The writer of the words, as the server's record says.
+    // The writer of the words, taken from the server's record.
     struct Speaker {
         Text playerId = "", name = "";
         int32_t level = 0;  // 0 hides it

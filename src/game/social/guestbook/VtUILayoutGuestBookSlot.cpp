@@ -61,7 +61,7 @@ eVtLayoutSpawnResult VtUILayoutGuestBookSlot::OnSpawnedDrawItem(VtUILayoutItem& 
     const GuestBookSlotData* data = GetDrawData<GuestBookSlotData>();
     if (!data || !Top || !Bottom) return eVtLayoutSpawnResult::None;
     const GuestBook& entry = *data->mGuestBook;
-    // A villager's entry has no menu, and only the host can answer.
+    // Villagers' entries have no menu. Only the host can answer an entry.
     Top->SetButtons(!entry.guestId.starts_with("npc"), !data->cdComment && !data->isAlarm && IsOwnBook(entry));
     ShowEntry(*Top, *data, GetListRect(*this));
     ShowAnswer(*data);

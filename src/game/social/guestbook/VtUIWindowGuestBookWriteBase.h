@@ -34,12 +34,13 @@ public:
     Ref<UIInput> Input_Message;
     Ref<Button> Button_Send;
     Ref<Toggle> Toggle_Kind;  // in the player's own book, makes the entry a notice; in other books, makes it secret
-    Ref<Node> Toggle_Locked;  // lies over the toggle while it can't be changed
+    Ref<Node> Toggle_Locked;  // covers the toggle while the player can't change it
 
 protected:
     struct Task {
         GuestBookEditType type = GuestBookEditType::NONE;
-        // The id of the entry to change or answer. For a new entry, the host's id, or empty in the player's own book.
+        // The id of the entry that the player is changing or answering. For a new entry in another player's book, the
+        // host's id. Empty for a new entry in the player's own book.
         Text purpose = "";
         std::string words = "";
         bool hasToggle = false, isOn = false;

@@ -36,7 +36,7 @@ public:
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
     OBSERVABLE(bool, IsShowPreviewButton, false)  // false while the preview shows another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)
-    OBSERVABLE(bool, IsEnableGuildButton, false)  // whether the preview shows a slot for photos, not the guild's mark
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // false while the preview shows the guild's mark
     OBSERVABLE(bool, IsEnableMainProfileButton, false)
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)

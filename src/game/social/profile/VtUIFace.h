@@ -1,5 +1,5 @@
-// Shows somebody's photo and level. A villager without a photo gets an icon. The layout template is Kit/Face.
-// List rows call Clear when they go back to the pool.
+// Shows somebody's photo and level. A villager without a photo gets an icon. The layout template is Kit/Face. The rows
+// of a list call Clear when they go back to the pool.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -18,7 +18,7 @@ class VtUIFace final : public Component {
 public:
     struct Person {
         Text playerId = "", nickname = "";
-        Text photo = "";         // its stored address
+        Text photo = "";         // the photo's stored address
         int32_t level = 0;       // 0 hides it
         bool isFromGame = true;  // false for a photo from the messenger, which has a full URL and no thumbnail
     };

@@ -60,7 +60,7 @@ void VtUIWindowPopupEdit::ShowProfileEditWindow() {
     ShowWindow();
 }
 
-// Fills the wheels here, because they can't scroll until the window is shown.
+// Fills the birthday's wheels here, because they can't scroll until the window is shown.
 void VtUIWindowPopupEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateBirthdayWidgets();

@@ -12,14 +12,14 @@ class VtUIWindowPopupEdit final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupEdit)
 
 public:
-    static constexpr int32_t YEAR_DEPTH = 150;          // how many years ago the list of birth years begins
+    static constexpr int32_t YEAR_DEPTH = 150;          // the list of birth years goes back this many years
     static constexpr int32_t DEFAULT_BEFORE_YEAR = 25;  // how many years ago the preselected birth year is
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
     Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
     List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is public
-    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last one stands for no gender
+    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last one is for eGender::None
 
     void ShowProfileEditWindow();
     void UpdateGenderTabByType(eGender GenderType);

@@ -184,7 +184,7 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 
 // Visitors
 
-// Loads the first page of visitors. The strip that shows them opens when the page arrives.
+// Loads the first page of visitors. When the page arrives, a strip opens and shows them.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
     if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0 && RequireServer())
         visitors.AskNext();

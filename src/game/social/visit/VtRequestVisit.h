@@ -1,4 +1,4 @@
-// Functions for visits to other homes. They start a visit, load lists of visitors, and take hearts.
+// Functions for visits to other homes. They start a visit, load lists of visitors, and collect hearts.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// A face in a strip of players. During a visit, the strip shows the player's own friends or visitors. In the square
-// and the guild hall, it shows everybody in the channel.
+// One face in a strip of players' faces. During a visit, the strip shows the player's own friends or visitors. In the
+// square and the guild hall, it shows everybody in the channel.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -32,8 +32,8 @@ public:
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. LateVisit is shown on the host of the current visit, and SquareShield on players in the square
-    // or the guild hall.
+    // Set by the layout. LateVisit is shown if the player is the host of the current visit. SquareShield is shown if
+    // the player is in the square or the guild hall.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;

@@ -50,7 +50,7 @@ void CloseQuestions() {
         if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
 }
 
-// Waits until no message box with this text is open. The game can't show a second one.
+// Waits until no message box with this text is open. The game can't show two boxes with the same text at the same time.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
@@ -82,7 +82,7 @@ std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     return answer;
 }
 
-// The last step in handling a file, such as "write", and its result. The report of a failure names the step.
+// The latest step in handling a file, such as "write", and its result. The report of a failure names the step.
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;

@@ -70,7 +70,7 @@ public:
     // Lets a developer try out other game data from any address. Does nothing in players' builds.
     Routine LoadCustomBytes(std::string url);
 
-    // Shows a message box with the number of the failure. The game ends when the player confirms the box.
+    // Shows a message box that contains `kind` as a number. The game ends when the player confirms the box.
     static void PatchFailedProcess(ePatchFailKind kind);
 
     // The player has changed the quality of the textures, so the next check looks for files of the new quality.
@@ -79,7 +79,7 @@ public:
     float TotalFileSize = 0;  // megabytes
     int32_t nDownNeedFileCount = 0;
     int32_t fDownCompleteCount = 0;  // the files stored since LocalFileCheck
-    int32_t downSuccessCount = 0;    // the files stored in this download
+    int32_t downSuccessCount = 0;    // how many files this download has stored
     float fCurDownprogress = 0;      // the progress of the oldest running download, from 0 to 1
 
 private:

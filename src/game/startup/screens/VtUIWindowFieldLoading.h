@@ -1,5 +1,6 @@
-// The loading window for a trip from one field group to another. Between the home and the villa, the window shows the
-// player in their own car or, during a visit, with the friend in the friend's car. Other trips show the usual picture.
+// The loading window for a trip from one field group to another. On a trip between the home and the villa, the window
+// shows the player in their own car or, during a visit, with the friend in the friend's car. Other trips show the usual
+// picture.
 #pragma once
 
 #include "game/startup/screens/VtUIWindowLoading.h"

@@ -47,7 +47,7 @@ void VtUIWindowLoading::OnHideBefore() {
 
 void VtUIWindowLoading::OnHideAfter() {
     VtUILoadingWindow::OnHideAfter();
-    // Release the pictures only now, or the built-in picture would flash while the window fades.
+    // Release the pictures only now. Otherwise, the built-in picture would flash while the window fades.
     if (ImageLoader) ImageLoader->ReleaseLoadedTexture();
     if (CDLoading::Get()->CurPercent() >= 99 && VtGuildMgr::IsInstancing()) VtGuildMgr::Get()->TransDelegate();
 }

@@ -25,7 +25,8 @@ Routine _Timeline_DeleteComment(Comment delComment);
 Routine _Timeline_ReportComment(Comment ReportComment);
 Routine _Timeline_DiscardComment(Comment DiscardComment);
 
-// Load the number of new notices, or a page of all notices. Loading the first page resets the number to 0.
+// Load the number of new notices, or one page of the list of all notices. Loading the first page resets the number to
+// 0.
 Routine _Timeline_GetPlayerNoticeCount();
 Routine _Timeline_GetPlayerNotices(ListPage page);
 // Mark a notice as read, or delete it. Both functions then open the article that the notice is about.

@@ -21,7 +21,7 @@ public:
     OBSERVABLE(int32_t, LoveUserCount, 0)
     OBSERVABLE(bool, IsSympathyIcon, false)
 
-    // The line in which a comment is written.
+    // The text field in which the player writes a comment.
     OBSERVABLE(bool, IsShowWriteComment, false)
     OBSERVABLE(bool, IsWriteComment, false)  // whether there is text to send
     OBSERVABLE(int32_t, RemainText, 0)       // characters left

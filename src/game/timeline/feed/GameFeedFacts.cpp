@@ -149,7 +149,7 @@ void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
-// Names the place of the invitation in the reader's language. The name in the post is in the writer's language.
+// Shows in the reader's language where the invitation leads. The post itself names the place in the writer's language.
 void ShowInvitation(GameFeedFacts& facts, const GameFeed& feed) {
     const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
     const bool isToHall = ChannelInvitation::IsToHall(channel);

@@ -43,7 +43,7 @@ struct GameFeedFacts {
     int32_t grade = 0;                          // of a workbench
     std::string count;                          // how many are sold or wanted, such as "x5" or "You have 2/5"
     std::optional<int64_t> price;               // in gold
-    Row<DBC_ColorListData> dyeColor = nullptr;  // the colour that the dye gave
+    Row<DBC_ColorListData> dyeColor = nullptr;  // the dyed item's new colour
     std::vector<FeedContent> contents;
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }

@@ -142,7 +142,8 @@ void VtUIGameFeedCard::FitHeight() {
     if (UIWidget* widget = Get<UIWidget>()) widget->SetHeight(height);
     const bool isAlone = !hasPhoto && facts.count.empty() && !facts.price && !facts.dyeColor && facts.contents.empty();
     if (!Desc) return;
-    // The description stands above a photo, at full width. Without a photo, the description stands beside the picture.
+    // The description stands above a photo, at full width. Without a photo, the description stands beside the icon or
+    // the avatar.
     const int left = hasPhoto ? -263 : facts.look ? -60 : -121, right = 263;
     Desc->SetWidth(right - left);
     Desc->GetNode().SetLocalPosition({float(left + right) / 2, float(isAlone ? -height / 2 : hasPhoto ? -29 : -44), 0});

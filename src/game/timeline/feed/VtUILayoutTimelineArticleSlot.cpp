@@ -155,7 +155,7 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
     if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
-// Gives the post the player's heart, or takes it back. The slot shows this at once. With ALLOW_SAME_NAME, the server
+// Adds the player's heart to the post, or takes it back. The slot shows this at once. With ALLOW_SAME_NAME, the server
 // gets every tap, even if an earlier request is still in the queue.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();

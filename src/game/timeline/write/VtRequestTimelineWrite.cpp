@@ -79,7 +79,7 @@ void Pay(CDUser& me, const WriteGameFeedArticleRes& res, Ref_GameFeed kind) {
     if (res.sharePriceValue == 0) return;
     const Ref_PriceType currency = Ref_PriceType(res.sharePriceType);
     me.Profile->PaymentPrice(currency, res.sharePriceValue, false);
-    // The dress room shows the money in its own copy of the profile, so the price is deducted there, too.
+    // The dress room shows the money from its own copy of the profile, so the price is deducted there, too.
     if (kind == Ref_GameFeed::AVATAR)
         CDEditMode::Get()->EditProfile->PaymentPrice(currency, res.sharePriceValue, false);
 }

@@ -54,7 +54,7 @@ std::string GetTitle(Ref_GameFeed kind) {
 // Shortens another player's text so that it fits into three lines. Cuts after a whole word if possible, and replaces
 // line breaks by blanks.
 std::string Quote(const Text& words) {
-    constexpr int room = 150;  // in Latin letters; Korean and Japanese ones are twice as wide
+    constexpr int room = 150;  // measured in Latin letters; Korean and Japanese letters are twice as wide
     std::string_view rest = words;
     for (int width = 0; !rest.empty();) {
         std::string_view after = rest;

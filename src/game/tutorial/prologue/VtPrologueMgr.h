@@ -20,7 +20,7 @@ public:
     // Returns the manager, and creates it on the first call. Returns null if there is no story, or if the game quits.
     static VtPrologueMgr* Get();
     static bool IsInstancing() { return bool(m_instance); }
-    // Whether the story is being told.
+    // Whether the prologue is running.
     static bool isPrologue();
     // The window over the pictures; null without a manager or a window.
     static VtUIWindowPrologue* WindowPrologue();

@@ -54,7 +54,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Forget the previous save's result. Otherwise, it would count for this save if the queue drops this save.
+        // Forget the previous save's result. If the queue drops this save, there is no new result, and the old one must
+        // not count.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();

@@ -42,7 +42,8 @@ bool IsInOpenWindow(const Button& button) {
     return !window || window->IsShowState();
 }
 
-// Finds a button that shows the icon, and the icon's sprite. If several buttons show it, takes the last one.
+// Finds a button that shows the icon. Returns the button and the icon's sprite. If several buttons show the icon, takes
+// the last one.
 std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     std::pair<Button*, Sprite*> found;
     for (Button* button : Engine::FindAll<Button>())
@@ -51,8 +52,8 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open, for SearchSeconds at most. While a window opens, it may draw its list again. A marker
-// that the list shows already would then disappear.
+// Waits until a window is open, for SearchSeconds at most. While a window opens, it may draw its list again, which
+// would remove any marker in the list.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;

@@ -46,7 +46,7 @@ protected:
 
     // Opens the form in which the player offers the first material for sale.
     void BeginSale() { Play("open Market_Main\ntap Market_Main/SignUp\ntap Market_Select/SelectSlot"); }
-    // Lets another player offer something more cheaply than any neighbour.
+    // Lets another player offer an item at a lower price than any neighbour.
     void AddOffer(int32_t itemId, int32_t count) {
         game.World().MakeHome(Seller);
         List<UserMarketSale>& sales = Server().players.Get(Seller).sales;

@@ -80,7 +80,7 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(bori, meal), SUCCESS);
     EXPECT_EQ(Eat(bori, meal), ALREADY_EAT_FOOD);
     meal.fieldObjectId = open;
-    EXPECT_EQ(Eat(bori, meal), MAX_COUNT_OVER);  // a guest eats one dish a day in each home
+    EXPECT_EQ(Eat(bori, meal), MAX_COUNT_OVER);  // a guest may eat only one dish a day in each home
     EXPECT_EQ(Eat(juniper, meal), SUCCESS);
     EXPECT_EQ(Eat(kiko, meal), NO_REMAINED_FOOD);
     meal.fieldObjectId = 12345;

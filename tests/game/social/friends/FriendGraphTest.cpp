@@ -1,4 +1,4 @@
-// Tests of the friend lists: days since a visit, order, recommendations and rewards for invitations.
+// Tests of the friend lists: order, recommendations, days since a visit, and rewards for invitations.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/server/StandInTest.h"

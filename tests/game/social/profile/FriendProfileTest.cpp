@@ -157,8 +157,8 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // If isMyVisitor is true, the list in the visited home first shows the player's own visitors. Otherwise, it first
-    // shows the player's friends.
+    // If isMyVisitor is true, the list in the visited home opens on the tab with the player's own visitors. Otherwise,
+    // it opens on the tab with the player's friends.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));

@@ -362,8 +362,8 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
 }
 
-// The player is sent home if the host blocks them, if the host has left the game, or if the session is lost. Push 19
-// reports that the host has blocked the player.
+// The player is sent home if the host blocks them, if the host has left the game, or if the session is lost. The push
+// with the id 19 reports that the host has blocked the player.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);

@@ -11,7 +11,7 @@ using testing::SizeIs;
 
 namespace {
 
-// Runs the patcher as the start of the game does, with a few small files that each test publishes.
+// Runs the patcher as the game does at its start, with a few small files that each test publishes.
 class PatcherTest : public ContentTest {
 protected:
     void SetUp() override {
