@@ -189,7 +189,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
         if (!player->bMyChar) {
             const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();
-            // On the other device, the player had already arrived. Here, the avatar may still be on its way if the
+            // On the sender's device, the player had already arrived. Here, the avatar may still be on its way if the
             // connection is slow.
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);

@@ -27,7 +27,7 @@ public:
     eMoveKind MoveKind = eMoveKind::Animal;
     float MoveSpeed = 5;  // world units a second
     float FirstWaitSecondsMin = 1, FirstWaitSecondsMax = 3;
-    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the width and length of the area for walks, in tiles
+    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side length of the square area for walks, in tiles
     int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // how many walks make up a stroll
     float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
     int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // how many strolls make up a cycle

@@ -1,5 +1,5 @@
 // An icon at the screen's edge that points to a character outside the view. A tap moves the camera to the character.
-// The character's VtObjectHandler creates this pointer, and updates its place in every frame.
+// The character's VtObjectHandler creates the icon, and updates the icon's place in every frame.
 #pragma once
 
 #include "game/characters/VtObjectHandler.h"

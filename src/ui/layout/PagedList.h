@@ -116,7 +116,7 @@ private:
     Options options;
 
     std::vector<Row> head, rows;
-    VtUILayout::Group group;  // when this item comes into view, the list requests the next page
+    VtUILayout::Group group;  // the layout group that contains `rows`, but not `head` and `end`
     VtUILayout::Item end;     // asks for the next page when it comes into view
 
     int32_t offset = 0;  // the offset of the next page

@@ -77,7 +77,7 @@ public:
     void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
 };
 
-// Shows and hides nodes with their animations, according to the swipe toggle or plain toggle on the same node.
+// Shows and hides nodes with their animations, according to the swipe toggle or plain toggle on this component's node.
 class VtUIToggledObjects final : public ToggledObjects {
     CLASS_TYPE(VtUIToggledObjects)
 

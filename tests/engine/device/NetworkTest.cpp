@@ -153,7 +153,7 @@ TEST(LocalServer, GivesUpOnAClientThatReadsNothingOfAReply) {
     std::string part(1 << 20, ' ');
     recv(client, part.data(), 1, MSG_PEEK);  // the answer has begun
     server.After(1, [&] { events.Add("later"); });
-    events.Wait(1);  // the client stops reading for longer than the server allows
+    events.Wait(1);  // the client reads nothing, so the server gives up
 
     size_t received = 0;
     for (ssize_t count; received < length && (count = recv(client, part.data(), part.size(), 0)) > 0;)

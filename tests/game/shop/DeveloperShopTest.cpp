@@ -33,7 +33,7 @@ protected:
     void TearDown() override { StopAnsweringLocally(); }
 
     static CDUser& Me() { return *CDUser::Mine(); }
-    // Sets the price in a reply to 10 gold.
+    // Writes a price of 10 gold into a reply.
     static constexpr auto Charge = [](auto& res) { res.PriceDict.Set(Ref_PriceType::GOLD, 10); };
     static VtDBShopNpcItem NpcEntry(int waitSeconds) {
         VtDBShopNpcItem entry;

@@ -482,7 +482,7 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
     }
     EXPECT_EQ(Server().asked.size(), asked);
 
-    // The cell first shows a plot of land, which has a price. When it then shows goods without a price, it must forget
+    // The cell first shows a garden bed, which has a price. When it then shows goods without a price, it must forget
     // the old price.
     Play("open Shop_Main");
     VtUIShopSlotInfo& cell =

@@ -17,12 +17,11 @@ struct SpotArea {
     bool Exists() const;
     // One of the zone's areas at random, or null.
     Row<DBC_ZoneAreaInfo> DrawArea() const;
+    // Makes a record for a new object on this spot, but doesn't save it. Returns null if the item is unknown or the
+    // spot has no area.
+    Record CreateRecord(int32_t itemId) const;
     // Returns the record that this spot shows, or null. In the field group `ownGroup`, the spot shows `object` itself.
     // Elsewhere, it shows a second record of the same item, which is kept in `copy`. For example, the villa shows the
-    // home's car with a second record.
-    Record CreateRecord(int32_t itemId) const;
-    // Returns the record that this spot shows, or null. In the field group `ownGroup`, that is `object` itself.
-    // Elsewhere, it is a second record of the same item, which is kept in `copy`. For example, the villa shows the
     // home's car with a second record.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 

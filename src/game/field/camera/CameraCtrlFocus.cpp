@@ -271,7 +271,7 @@ void CameraCtrl::RollBackCaputure() {
 }
 
 // The photo mode can zoom out farther than normal play, but must never show anything beyond the drawn ground. If the
-// view is larger than the scroll area, the player can drag the view until everything outside the area is on one side.
+// view is larger than the scroll area, the player can drag the view until it extends beyond the area on one side only.
 // So `ground` includes the margin GroundBeyondScrollArea once, not once for each side.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;

@@ -37,7 +37,7 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // the time of the last touch, or of the last attempt to begin or end the panorama
+    double lastTouchTime = 0;  // the time from which PanoramaDelay is counted; usually the last touch
     bool isDobleClick = false;
     bool isModeCovered = false;  // whether to end eVtUIMode::HideAll as soon as no other mode covers it
     ViewModeType lastViewMode{};

@@ -62,11 +62,10 @@ public:
     // Ends all routines of this component, and makes the object walk along the path. Then the object does the action
     // `actionCtrl`, if any.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
-    // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
-    // first jumps to the last waypoint before the path enters the view. Channels ignore `needSkipNode`.
+    // Makes the object walk along the path as if the walk had begun `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
-    // jumps to the last waypoint before the view, and walks on from there. Channels ignore `needSkipNode`.
+    // first jumps to the last waypoint before the path enters the view. Channels ignore `needSkipNode`.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

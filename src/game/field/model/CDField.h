@@ -153,8 +153,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Frees a key that the server uses for a zone. If a zone that the client invented has this key, that zone gets
-    // another key.
+    // Call this function before adding a zone from the server, with this zone's key. If a zone that the client invented
+    // has the same key, the invented zone gets another key.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gets the wall skin (CEILINGSKIN) or the floor skin of a zone. On failure, `item` is an empty skin.

@@ -10,7 +10,7 @@ class SkeletonAnimation final : public SkeletonRenderer {
     CLASS_TYPE(SkeletonAnimation)
 
 public:
-    // Calls SkeletonRenderer::Reset and replaces the animation state. A running animation continues.
+    // Calls SkeletonRenderer::Reset and replaces the animation state. The current animation continues.
     void Reset() override;
 
     // Starts an animation, but only if the name has changed. An empty name stops the current animation.

@@ -1,5 +1,5 @@
-// Can read the JSON of skeleton assets on a worker thread. The game never does this, because each SkeletonDataAsset
-// reads its own JSON.
+// Can read the JSON of skeleton assets on a worker thread. The game never loads assets through this class, because each
+// SkeletonDataAsset reads its own JSON.
 #pragma once
 
 #include "engine/scene/Routine.h"

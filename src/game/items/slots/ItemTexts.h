@@ -10,8 +10,8 @@ struct DBC_ReformItemData;
 
 namespace ItemTexts {
 
-// Returns the reform level from an item's id, or 0 if the item isn't reformed. The id of a reformed item is 100,000,000
-// * reform level + the id of the plain item.
+// Returns an item's reform level, or 0 if the item isn't reformed. The id of a reformed item is the id of the plain
+// item + 100,000,000 * reform level.
 int32_t GetReformLevel(int32_t itemId);
 // The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);

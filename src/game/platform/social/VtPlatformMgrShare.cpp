@@ -42,7 +42,7 @@ Text GetPromotionName(eOrrinShareType kind) {
 
 }  // namespace
 
-// The platform doesn't support badges and posts, so the next functions send nothing.
+// The platform doesn't support badges and posts, so PostBadge and PostFeed send nothing.
 
 void VtPlatformMgr::PostBadge(const std::string&, const std::string&, const std::string&) { Start(PostBadgeProcess()); }
 

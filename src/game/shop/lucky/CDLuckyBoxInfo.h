@@ -19,7 +19,7 @@ public:
     OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
     OBSERVABLE(bool, UseLBRateInfo, false)
 
-    // Each of these flags makes one of the information window's buy buttons visible.
+    // Each of these flags makes one offer visible in the information window.
     OBSERVABLE(bool, Goods_1Time, false)
     OBSERVABLE(bool, Goods_10Time, false)
     OBSERVABLE(bool, HasTicket, false)

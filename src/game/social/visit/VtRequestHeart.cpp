@@ -160,7 +160,7 @@ bool OffersAnotherHeart(const VtPlacementObject& taken) {
                                            [&](int64_t key) { return key != taken.FieldObject_ClientKey(); });
 }
 
-// Whether the player has taken this heart and has reached the day's limit.
+// Whether the player has taken this heart and has reached a daily limit.
 bool WasLastHeart(int64_t uniqueKey) {
     const VtServerConstants& limits = VtServerConstants::Get();
     const CDVisitInfo& visit = *CDVisitInfo::Get();

@@ -32,8 +32,8 @@ public:
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. LateVisit is shown if the player is the host of the current visit. SquareShield is shown if
-    // the player is in the square or the guild hall.
+    // Set by the layout. LateVisit is shown on the face of the current visit's host. SquareShield is shown on all faces
+    // in the square and the guild hall.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;
     Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;
