@@ -98,7 +98,8 @@ HOOK Hook<void(int32_t materialId)> removeMaterialInfo;
 HOOK Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
 HOOK Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
 HOOK Hook<MessageBoxes*()> messageBoxes;
-// Shows a fatal error's number in a box. Calls `answered` when the player answers. Returns false if no box can open.
+// Shows a fatal error's number in a message box. Calls `answered` when the player answers. Returns false if no box can
+// open.
 HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 
 // The crash-report service. Each report contains the names of the requests that are waiting for a reply.

@@ -13,7 +13,7 @@ List<Reward> GetRewards(const Row& row, bool isGirl = true) {
     return ReadRewardColumns(TypeOf<Row>(), &row, isGirl);
 }
 
-// Makes a reward of `count` pieces of an item. If the item can't be a reward, rewardType is 0.
+// Makes a reward of `count` units of an item. If the item can't be a reward, rewardType is 0.
 Reward MakeItemReward(int32_t itemId, int32_t count);
 // The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);

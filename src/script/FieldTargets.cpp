@@ -25,8 +25,8 @@ namespace {
 
 glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(inWorld)); }
 
-// Finds a screen position where neither a balloon nor another object covers the collider. Prefers the collider's
-// middle.
+// Finds a screen position where neither a balloon above an object nor another object covers the collider. Prefers the
+// collider's middle.
 glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* object = nullptr) {
     const auto pointAt = [&](float x, float y) {
         return OnScreen(glm::mix(collider.GetBounds().min, collider.GetBounds().max, glm::vec3(x, y, 0.5f)));

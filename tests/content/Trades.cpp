@@ -112,7 +112,7 @@ private:
             const int64_t price = stack * int64_t(FairPrice(item));
             Add("stall", item.ItemId, {{item.ItemId, stack}}, {{gold, price - MarketPrices::GetCommission(price)}});
             Add("neighbour", item.ItemId, {{gold, LowestAskedPrice(item)}}, one);
-            constexpr int32_t asked = 10;  // the most pieces that one request can ask for
+            constexpr int32_t asked = 10;  // the most units that one request on the board can ask for
             const int64_t unitPrice = LowestRequestPrice(item);
             Add("own request", item.ItemId, {{gold, asked * unitPrice + RequestTerms::GetFee(item, asked, unitPrice)}},
                 {{item.ItemId, asked}});

@@ -7,7 +7,7 @@
 #include <vector>
 
 struct Trade {
-    using Goods = std::map<int32_t, double>;  // average counts by item id; each currency has an item that stands for it
+    using Goods = std::map<int32_t, double>;  // average amount by item id; each currency has an item that stands for it
 
     std::string name;  // the kind of trade and an id, such as "recipe 5101"
     Goods gives, gets;

@@ -25,7 +25,7 @@ TEST_F(StepProgressTest, DeedsCountForTheStepsThatAskForThem) {
         {{SELL_ITEM, 7, 5}, 0, 3, 3, false},
         {{SELL_ITEM, 7, 5}, 7, 0, 0, false},
         {{SELL_ITEM, 0, INT64_MAX}, 0, INT64_MAX, INT64_MAX, true},
-        {{MARKET_SELL, 0, 5}, 7, 3, 1, false},  // counts sales, not pieces
+        {{MARKET_SELL, 0, 5}, 7, 3, 1, false},  // counts sales, not units
         {{FARMINGTYPE_COUNT, 5, 9}, 5, 2, 2, false},
         {{FARMINGTYPE_COUNT, 0, 9}, 5, 2, 0, false},  // 0 is a farm type here; in SELL_ITEM, it means any item
         {{FARMINGTYPE_COUNT, 5, 9}, 0, 2, 0, false},

@@ -100,7 +100,7 @@ private:
 TEST_F(World, WorkBringsMoreThanItCosts) {
     const VtServerConstants constants;
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
-        for (const int32_t count : {1, recipe->CraftMax})  // in a large batch, each piece costs more
+        for (const int32_t count : {1, recipe->CraftMax})  // in a large batch, each unit costs more
             if (!recipe->IsReform)
                 EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray) * count,
                           Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) * count +
@@ -217,8 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// The items of a group share one limit. This limit must leave room for one of each, so that the player can always place
-// the item that a quest asks for.
+// The items of a group share one limit. This limit must allow one of each, so that the player can always place the item
+// that a quest asks for.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

@@ -184,7 +184,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     std::exchange(playersAnswer, nullptr)(true);
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
     EXPECT_EQ(std::exchange(events, ""), "ask1001 ");
-    playersAnswer = nullptr;  // the box closes without an answer
+    playersAnswer = nullptr;  // the message box closes without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
     // The game doesn't retry if status 500 comes without a transaction number, or if `useRetry` is false.

@@ -33,7 +33,7 @@ void RequestBoard(Spoiler& spoiler) {
     spoiler.Do([] { VtTask::Request(VtRequest::_SetShareTimeUserPlayerRequest("1")); });
     spoiler.Do([] { VtTask::Request(VtRequest::_GetRequestBoardHotTime()); });
     spoiler.Do([] {
-        // In the square, the list has the requests of the players there.
+        // On the square, the request board has the requests of the players there.
         ObjectManager::instance->SetCurFieldType(FieldType::Square);
         VtTask::Request(VtRequest::_Get_Request_List(true));
         ObjectManager::instance->SetCurFieldType(FieldType::Velmora);

@@ -465,7 +465,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // With light from the right, a plate's rim is shaded from top to bottom, not across.
+                // With light from the right, a flat part's rim is shaded from top to bottom, not across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

@@ -60,7 +60,7 @@ Picture Halved(const Picture& picture) {
     Picture half(picture.width / 2, picture.height / 2);
     for (int y = 0; y < half.height; y++) {
         for (int x = 0; x < half.width; x++) {
-            // Transparent pixels don't count for the colour.
+            // Transparent pixels don't affect the colour.
             int sum[4] = {};
             for (int part = 0; part < 4; part++) {
                 const uint8_t* pixel = picture.At(x * 2 + (part & 1), y * 2 + (part >> 1));

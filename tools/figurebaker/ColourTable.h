@@ -1,4 +1,4 @@
-// The table from which the game takes the tones of a dye: a plain tone, a light one, and one for the lines.
+// The table from which the game takes the tones of a dye: a plain tone, a light one, and one for the outlines.
 #pragma once
 
 #include "figurebaker/Dye.h"

@@ -10,7 +10,7 @@ void Watch(Collider& collider) {
     collider.entered.Add([](Collider&) {});
 }
 
-// Makes rows of 25 objects that touch their neighbours. Every eleventh object is a figure.
+// Makes rows of 25 objects that touch their neighbours. Every eleventh object is a character.
 Node& MakeField(int64_t count) {
     Engine::Reset();
     Node& field = Node::Create("Field");

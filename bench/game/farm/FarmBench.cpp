@@ -21,7 +21,8 @@ double FrameSeconds(Plots plots) {
             plot.farmingDataId = Pumpkins;
             plot.seedTime = context.now.ToUnixMilliseconds();
             plot.harvestTime = plot.seedTime + 3'600'000;
-            plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;  // only a crop with a potion has a balloon
+            // Only a crop with a potion has a balloon above it.
+            plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;
         }
     });
     game.Wait(2);

@@ -44,7 +44,7 @@ VT_DECLARE_NAMES(eVtSortingLayer, Default)
 VT_DECLARE_NAMES(eVtDebug, 0)
 #undef VT_DECLARE_NAMES
 
-// All parts of a figure in the order of their values.
+// All parts of a character or pet, in the order of their values.
 std::vector<SkeletonRenderer_eParts> GetAllSkeletonRendererParts();
 
 }  // namespace VtEnum

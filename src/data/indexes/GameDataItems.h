@@ -24,7 +24,7 @@ public:
     // Items of one group share a limit: the player may own only so many of them in total. Null for an unknown group.
     RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const;
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
-    // How much one piece of the item counts towards the group's limit. 1 if the item isn't in the group.
+    // How much one copy of the item counts towards the group's limit. 1 if the item isn't in the group.
     int32_t GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const;
 
 protected:

@@ -1,5 +1,5 @@
-// The contents of a box item, read from its table row. A random box gives one entry from each of up to seven groups. A
-// select box lets the player choose some of its items.
+// The contents of a treasure box, read from its table row. A random box gives one entry from each of up to seven
+// groups. A select box lets the player choose some of its items.
 #pragma once
 
 #include <cstdint>

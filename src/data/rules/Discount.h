@@ -13,7 +13,7 @@ inline int32_t DiscountedPrice(int32_t price, int32_t saleRate) {
     return int32_t(std::clamp(double(std::ceil(float(price) - reduction)), double(INT32_MIN), double(INT32_MAX)));
 }
 
-// Applies the discount to the sum for all pieces. Returns nullopt if `count` or `unitPrice` is negative, or if the sum
+// Applies the discount to the sum for all units. Returns nullopt if `count` or `unitPrice` is negative, or if the sum
 // is too large.
 inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, int32_t saleRate) {
     int64_t sum = 0;

@@ -9,7 +9,7 @@ struct DBC_ItemData;
 
 namespace ExchangeTerms {
 
-constexpr int32_t MostOfAStack = 99;  // the most pieces of one item at a time
+constexpr int32_t MostOfAStack = 99;  // the most units of one item at a time
 constexpr size_t MostItems = 50;      // the most items that the exchange machine takes at a time
 
 // The row of an item that the exchange machine takes; null for any other item.
@@ -20,10 +20,10 @@ Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 
 // The rewards that the exchange machine always gives for one item: item ids and their counts.
 Dict<int32_t, int32_t> GetRewards(const DBC_ExchangeItemData& row);
-// How many badges the guild gives for one piece of an item.
+// How many badges the guild gives for one unit of an item.
 int32_t GetBadges(const DBC_ItemData& item);
-// When a player gives one piece of the item to the guild, the player's contribution and the guild's experience each
-// rise by this number.
+// When a player gives one unit of the item to the guild, the player's contribution and the guild's experience each rise
+// by this number.
 int32_t GetContribution(const DBC_ItemData& item);
 
 }  // namespace ExchangeTerms

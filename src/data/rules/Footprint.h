@@ -8,7 +8,7 @@
 
 struct Footprint {
     // Where a thing lies or hangs. Things block each other only if they are in the same layer. Flipped wall items are
-    // on the right wall.
+    // on the right-hand wall.
     enum class Layer { Carpet, Floor, LeftWall, RightWall };
     struct Tile {
         auto operator<=>(const Tile&) const = default;

@@ -1,4 +1,4 @@
-// How many pieces of an item a player may own, and how many of them fit in one slot of the bag.
+// How many of an item a player may own, and how many fit in one slot of the bag.
 #pragma once
 
 #include <algorithm>
@@ -20,7 +20,7 @@ inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLe
     return count ? count : limitCounts[0];
 }
 
-// How many pieces of an item fit into one slot.
+// How many of an item fit into one slot.
 inline int32_t GetStackSize(const DBC_ItemData& item) {
     return item.MaxStack != 0 ? item.MaxStack : item.IsUnique ? 1 : VtNetConstants::DEFAULT_ITEM_MAXSTACK;
 }

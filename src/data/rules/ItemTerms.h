@@ -1,4 +1,4 @@
-// What one piece of an item costs, and which conditions unlock it in the shop.
+// What one unit of an item costs, and which conditions unlock it in the shop.
 #pragma once
 
 #include "generated/data/DBC_FarmData.h"

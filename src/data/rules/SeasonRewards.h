@@ -10,7 +10,7 @@
 enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
-    Expedition_Clear_Reward = 0,  // for one expedition: a random box, with chances that depend on the points
+    Expedition_Clear_Reward = 0,  // for one expedition: a random treasure box, with chances that depend on the points
     Expedition_Count_Reward = 1,  // for a certain number of expeditions in the season
     Develop_Reward = 2,           // for the points that all players have earned together in the season
     Ranking_Rank_Reward = 3,      // for a place in the ranking

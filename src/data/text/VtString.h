@@ -97,7 +97,7 @@ public:
     static bool MsgBoxOkCancel(const std::string& text, const ReceiveFun& receive = {}, const Inserted&... values) {
         return ShowText(Type_MessageBoxKind::OkCancel, text, receive, Pack(values...));
     }
-    // Shows a toast. Returns false, since no box is opened.
+    // Shows a toast. Returns false, since no message box is opened.
     template <class... Inserted>
     static bool Notice(const std::string& text, const Inserted&... values) {
         return ShowText(Type_MessageBoxKind::None, text, {}, Pack(values...));

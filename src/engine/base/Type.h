@@ -102,7 +102,7 @@ struct Type {
 
     std::span<const EnumValue> values;  // of an enumeration, in declared order
     const Type* key = nullptr;          // of a dictionary
-    const Type* element = nullptr;      // of a list, dictionary or box
+    const Type* element = nullptr;      // of a list, dictionary or Box
     const ListFunctions* list = nullptr;
     const DictFunctions* dict = nullptr;
     const BoxFunctions* box = nullptr;

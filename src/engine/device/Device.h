@@ -51,7 +51,7 @@ public:
     const char* GetPlatformName() const;
 
     virtual Reachability GetReachability() const;
-    // Reads the figures of the device's memory. False if the system doesn't report them.
+    // Reads the device's memory usage. False if the system doesn't report it.
     virtual bool ReadMemory(MemoryFigures& figures) const;
     // Gives unused memory back to the system.
     virtual void ReleaseMemory();

@@ -139,7 +139,7 @@ public:
                                     PzAnswer answer) = 0;
     // Lets the player choose whether friends may send game messages.
     virtual void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool isAllowed)> answer) = 0;
-    // Uploads an image file's bytes for use in posts; the callback receives the image's URL.
+    // Uploads an image file's bytes for use in the messenger's posts; the callback receives the image's URL.
     virtual void UploadGameImage(const std::string& image,
                                  std::function<void(const PzResult&, const std::string& url)> answer) = 0;
     virtual void AddChannelFriend(int32_t channelId, PzAnswer answer) = 0;

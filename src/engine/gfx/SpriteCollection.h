@@ -61,7 +61,7 @@ public:
     }
     const std::vector<SpriteDefinition>& GetSprites() const { return sprites; }
 
-    // The materials by id. SetMaterial also changes all sprites with this material id. The change shows when the
+    // The materials by id. SetMaterial also changes all sprites with this material id. The change appears when the
     // sprites are next drawn.
     Ref<Material> GetMaterial(int id) const {
         return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr;

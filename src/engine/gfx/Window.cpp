@@ -67,7 +67,7 @@ bool ReportsAllKeys() {
     return version.patch >= 50;
 }
 
-// Makes a pointer's event. x and y run from 0 to 1 over the window, from its upper left corner.
+// Makes a mouse or touch event. x and y run from 0 to 1 over the window, from its upper left corner.
 InputEvent PointerEvent(InputEvent::Kind kind, int pointer, float x, float y) {
     return {.kind = kind, .pointer = pointer, .position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size())};
 }
@@ -314,7 +314,7 @@ void Window::SetPaused(bool isPaused) {
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
     heldButtons = 0;                  // the Pause event ends all presses
-    Desktop::AllowScreenSaver(true);  // during the pause; Present sets this again afterwards
+    Desktop::AllowScreenSaver(true);  // during the pause; Present then sets this again
 }
 
 void Window::Present() {

@@ -408,7 +408,7 @@ void Touch::Run() {
     here.wentDown.clear();
     const std::vector<InputEvent> events = std::exchange(here.events, {});
     for (size_t i = 0; i < events.size(); ++i) {
-        // Of a pointer's consecutive moves, only the last is handled.
+        // If the same finger or mouse moves several times in a row, only the last move is handled.
         const bool goesOn = events[i].kind == InputEvent::Kind::PointerMove && i + 1 < events.size() &&
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;

@@ -43,17 +43,17 @@ struct TouchPoint {
     int id = 0;               // 0 or more for a finger; -1, -2 or -3 for the left, right or middle mouse button
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
     glm::vec2 delta{0};       // movement since the previous event (in callbacks) or previous frame (elsewhere)
-    glm::vec2 totalDelta{0};  // since the pointer went down
+    glm::vec2 totalDelta{0};  // since the press began
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
     Click click = Click::Always;  // whether a release over the pressed object is a click
-    Ref<UICamera> camera;         // the camera that shows the object under the pointer
-    Ref<Node> over;               // the object under the pointer now
-    Ref<Node> pressed;            // the object that was under the pointer when the press began
+    Ref<UICamera> camera;         // the camera that shows the object under the finger or mouse
+    Ref<Node> over;               // the object under the finger or mouse now
+    Ref<Node> pressed;            // the object that was under the finger or mouse when the press began
     Ref<Node> dragged;            // the node that receives the drag events
 
     bool isSecond = false;  // the touch began shortly after a click on the same node, as in a double tap
-    bool dragging = false;  // the pointer has moved beyond the drag threshold
+    bool dragging = false;  // the finger or mouse has moved beyond the drag threshold
     bool longPressed = false;
     glm::vec2 frameStart{0};
 };

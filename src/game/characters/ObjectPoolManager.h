@@ -16,7 +16,7 @@ class ObjectPoolManager final : public Component {
     CLASS_TYPE(ObjectPoolManager)
 
 public:
-    static inline Ref<ObjectPoolManager> instance;  // null outside the field's scene
+    static inline Ref<ObjectPoolManager> instance;  // null outside the scene MainRoom
 
     static inline bool UseSpawnPool = true;            // placed objects are pooled, not made anew
     static inline bool UseCachingLoad = true;          // templates stay loaded

@@ -318,8 +318,8 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
 }
 
 void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
-    // In the developer mode, a request adds the points. In live play, the server has already added them, so only the
-    // client's copy must be updated.
+    // In the developer mode, a network request adds the points. In live play, the server has already added them, so
+    // only the client's copy must be updated.
     if (!IsLive())
         VtTask::Request(_AddGFExp(npcId, exp), VtTask::ALLOW_SAME_NAME);
     else if (CDGFInfo* feelings = GetGFInfo())

@@ -193,7 +193,7 @@ void VtObjectHandler::ApplyObjectActive() {
         HideTitle(true);
         SetHideDialogEmotion();
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
-            SetHideBallonDialog(true);  // closes a thought bubble
+            SetHideBallonDialog(true);  // closes a thought balloon
         return HideOuterBallon();
     }
     ShowTitle();

@@ -236,12 +236,12 @@ public:
     // Shows an icon until the character's animation changes.
     void SetDialogEmotion(eDialogKind kind, const std::string& IconName);
     void SetHideDialogEmotion();
-    // Closes the whole balloon, including the name.
+    // Closes the whole speech balloon, including the name.
     void SetHideBallonDialog(bool instant);
     // Says one of the visited friend's lines.
     void ShowFriendScript(Type_FriendScriptType scriptType);
 
-    // The balloon at the screen's edge that points to a character outside the view.
+    // The marker at the screen's edge that points to a character outside the view.
     bool IsDrawOuterBalloon() const;
     void SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType);
     void HideOuterBallon();
@@ -278,11 +278,11 @@ public:
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // turns the shown figure left if the node's x scale is positive, otherwise right
 
-    Ref<Node> TitleTransform;  // if the skeleton has no anchor for the balloon, the balloon is 4 units above this node
+    Ref<Node> TitleTransform;  // if the skeleton has no anchor for it, the speech balloon is 4 units above this node
 
     // For a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;
-    Color CustomChar_NameColor{1};  // the name's colour in a shared field
+    Color CustomChar_NameColor{1};  // the name's colour in the square and the guild hall
     std::shared_ptr<const ICharLook> CustomCharLook;
 
     Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // the start and the end of a walk along a path
@@ -291,8 +291,8 @@ public:
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
 
-    // The open balloon, and the arrow at the screen's edge, which is hidden while the character is in view. Both can be
-    // null.
+    // The open speech balloon, and the marker at the screen's edge, which is hidden while the character is in view.
+    // Both can be null.
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
@@ -363,7 +363,7 @@ private:
 
     TileCoord mLastMoveTargetCoord;
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
-    Text LastSettingName, LastSettingTitle;  // shown again if the balloon is replaced
+    Text LastSettingName, LastSettingTitle;  // shown again if the speech balloon is replaced
 
     std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // items and pets whose effects are shown
     std::vector<EffectBuff> m_IntervalEffectBuffList;

@@ -57,7 +57,8 @@ void VtObjectHandler::SpawnObject() {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
         if (IsDrawTitle()) ShowTitle();
-        // For other players in a shared field, ChannelPlayerInfo decides whether they get an off-screen pointer.
+        // For other players in a shared field, ChannelPlayerInfo decides whether they get a marker at the screen's
+        // edge.
         if (!DisplayIsChannelPlayer()) SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();

@@ -1,4 +1,4 @@
-// VtObjectHandler's functions for a character's name, speech balloon and off-screen pointer.
+// VtObjectHandler's functions for a character's name, speech balloon and marker at the screen's edge.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtGameLayer.h"
@@ -136,7 +136,7 @@ bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
     if (!BalloonDialog) return false;
     if (isReplaced) {
         SetTitle(LastSettingName, LastSettingTitle, nameColor);
-        BalloonDialog->ForceShowWindow();  // without the animation, because this balloon replaces another one
+        BalloonDialog->ForceShowWindow();  // without the animation, because this speech balloon replaces another one
     }
     UpdateBalloonDialog();
     return true;

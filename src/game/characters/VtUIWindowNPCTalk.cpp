@@ -61,7 +61,7 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
-// Shows `cnt` answer buttons. If there are any, taps beside them don't reach the objects behind the bubble.
+// Shows `cnt` answer buttons. If there are any, taps beside them don't reach the objects behind the speech balloon.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
     if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);
@@ -75,7 +75,7 @@ void VtUIWindowNPCTalk::ShowNPCTalk(glm::vec3 pos) {
     if (MainBGAlign) MainBGAlign->ReAlign();
 }
 
-// Puts the bubble over the speaker. A question stays on the screen even if the speaker is outside the view.
+// Puts the speech balloon over the speaker. A question stays on the screen even if the speaker is outside the view.
 void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) {
     GetNode().SetPosition({pos.x, pos.y, 0});
     const Camera* camera = BaseCamera();

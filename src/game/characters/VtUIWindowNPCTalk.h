@@ -39,7 +39,7 @@ public:
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> MainBGAlign;
     Ref<UIWidget> Bubble;
-    Ref<Node> Tail;  // slides along the bubble, towards the speaker
+    Ref<Node> Tail;  // slides along the speech balloon, towards the speaker
     Ref<Label> Label_NPC_Name, Lable_Question;
     Ref<VtUIProgressTimer> Progress_TimeAlarm;
     Ref<Node> Btn_Answer_Group;

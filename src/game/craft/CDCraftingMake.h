@@ -18,7 +18,7 @@ class CDCraftingMake final : public CDMakeBase, public SharedContext<CDCraftingM
     CLASS_TYPE(CDCraftingMake)
 
 public:
-    // Shows the purpose of the craft, such as a quest, and how many pieces of the item the player has and needs.
+    // Shows the purpose of the craft, such as a quest, and how many of the item the player has and needs.
     void SetMainStepContext(int32_t itemId, CraftingTarget target);
 
 private:

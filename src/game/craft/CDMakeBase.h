@@ -39,7 +39,7 @@ public:
     Row<DBC_CraftingData> m_CurrentCraftingData = nullptr;
     Ref_PriceType PriceType{};
     int32_t CurrentMakeCount = 0;
-    int32_t GetItemValuePerOnce = 1;  // one craft makes this many pieces of the recipe's first product
+    int32_t GetItemValuePerOnce = 1;  // one craft makes this many of the recipe's first product
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
     CDItemMaterialSlot::Slots ItemMaterialSlotList, CraftingRareSlotList;
 
@@ -54,7 +54,7 @@ public:
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
     OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
 
-    // CraftingMaxMakeCount and CraftingSetMakeCount count the produced items, not the crafts.
+    // CraftingMaxMakeCount and CraftingSetMakeCount are numbers of produced items, not of crafts.
     OBSERVABLE(int32_t, CraftingMaxMakeCount, 0)
     OBSERVABLE(int32_t, CraftingSetMakeCount, 0)
     OBSERVABLE(bool, IsMinCount, false)

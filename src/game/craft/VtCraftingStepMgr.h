@@ -37,9 +37,9 @@ private:
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
     // Whether the current step uses up this item.
     bool IsContainRequireItem(int32_t itemId) const;
-    // How many pieces of an item the step's recipe uses up each time.
+    // How many of an item the step's recipe uses up each time.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many pieces of an item the player must own to finish the current step.
+    // How many of an item the player must own to finish the current step.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

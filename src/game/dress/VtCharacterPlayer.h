@@ -27,7 +27,7 @@ struct VtCharacterPlayer_CharAction {
     Ref_AnimationLists anim{};
     bool isDirFront = true, isDirLeft = true;
 
-    std::string dialogText;  // empty for no balloon
+    std::string dialogText;  // empty for no speech balloon
     VtObjectHandler::eDialogKind dialogType{};
     float dialogDuration = 0;
 

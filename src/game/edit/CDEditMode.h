@@ -58,16 +58,16 @@ public:
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // Returns how many more pieces the player can place before the home is too crowded, but at most MaxCount. The game
-    // doesn't use the resulting decoPenalty.
+    // Returns how many more copies of the item the player can place before the home is too crowded, but at most
+    // MaxCount. The game doesn't use the resulting decoPenalty.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
-    // Updates the decoration values in EditProfile. Call it after every change of the working field.
+    // Updates the decoration values in EditProfile. Call it after every change of EditField.
     void EditMode_CalculateDecoPoint();
 
-    // How many pieces of an item the player has after the edit, including placed pieces. Also counts other items that
+    // How many copies of an item the player has after the edit, including placed ones. Also counts other items that
     // share a limit with this item.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
-    // How many pieces of an item the player has, such as "3", or "3/10" if the item has a limit.
+    // How many copies of an item the player has, such as "3", or "3/10" if the item has a limit.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;
 
     // An avatar preset with the body parts that are being edited.

@@ -36,14 +36,16 @@ public:
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether `itemStack` more pieces fit into the inventory. A reformed item's `itemId` includes the grade.
+    // Whether `itemStack` more copies of the item fit into the inventory. A reformed item's `itemId` includes the
+    // grade.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
-    // Puts one piece back into the inventory. Returns false for a unique item that is there already.
+    // Puts one copy of the item back into the inventory. Returns false for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);
-    // Take one piece out; false when there is none.
+    // Take one copy of the item out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);
     bool EditMode_RemoveItem(int32_t itemId);
-    // Sells `sellCount` pieces and credits the price. If there are fewer, returns false and changes nothing.
+    // Sells `sellCount` copies of the item and credits the price. If there are fewer, returns false and changes
+    // nothing.
     bool EditMode_SellItem(int32_t itemID, int32_t sellCount, CDProfile& profile, int64_t itemClientKey);
 
     void AddItem(Unique UniqItem) { UniqueItemList.Add(std::move(UniqItem)); }

@@ -20,7 +20,7 @@ public:
     // Set by the layout.
     Ref<Node> Corner;  // contains everything that the window shows
     Ref<VtObjectHandler> ObjectHandler;
-    Ref<VtUITweenAnimPlayer> TalkTweenGroup;  // the speech bubble
+    Ref<VtUITweenAnimPlayer> TalkTweenGroup;  // the speech balloon
     Ref<Label> TalkText;
     float DecoPenaltyRate_WarningValue = 90;
     float AutoHideSeconds = 4.5f;

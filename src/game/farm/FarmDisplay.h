@@ -17,7 +17,7 @@ namespace FarmDisplay {
 // Replaces the object if its crop needs another template. Returns the object that is on the field now, or null if the
 // new one can't be spawned.
 VtPlacementObject* MatchTemplate(VtPlacementObject& object);
-// Draws an object in the given layer and order until the field is sorted again.
+// Draws an object in the given layer and order until the next depth sort.
 void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, int32_t order);
 
 // Whether the object disappears after this harvest, like a tree that is felled.

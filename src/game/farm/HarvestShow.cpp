@@ -222,7 +222,7 @@ Routine OfferTree(TreeOffer offer) {
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, item->GetName()))
         co_return;
     while (!*answer) {
-        if (ObjectManager::GetCurFieldType() != offer.field) co_return;  // the box closes when the field changes
+        if (ObjectManager::GetCurFieldType() != offer.field) co_return;  // the question closes when the field changes
         co_await NextFrame();
     }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;

@@ -16,7 +16,7 @@ public:
     using Layers = std::initializer_list<VtFieldDepthChecker::eLayerKind>;
     using Objects = std::vector<Ref<VtPlacementObject>>;
 
-    // Null outside the field's scene.
+    // Null outside the scene MainRoom.
     static VtFarmingCollisionChecker* Get() { return instance.Get(); }
 
     // Switches the trigger on or off. Switching it off also clears the list of touched objects.

@@ -24,8 +24,8 @@ public:
     // These functions launch icons, which start one after another. `createIndex` counts them. When an icon lands, the
     // HUD shows the new total.
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches icons for `itemCount` pieces of an item. If the pieces come from the field and there are fewer than ten,
-    // each gets its own icon. Otherwise, there is a single icon for all pieces.
+    // Launches icons for `itemCount` units of an item. If they come from the field and there are fewer than ten, each
+    // gets its own icon. Otherwise, there is a single icon for all of them.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches icons for gold, cash or hearts. Does nothing for other currencies.
@@ -77,7 +77,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // if true, each piece flies as its own icon, unless there are 10 or more
+        bool isSplit = false;  // if true, each unit flies as its own icon, unless there are 10 or more
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

@@ -35,10 +35,10 @@ public:
     using UniqueIds = Dict<int64_t, int32_t>;    // item ids by server key
 
     CDInventory();
-    // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
+    // Empties the player's lists. The guild's list, the numbers of slots and the expansion steps stay.
     virtual void Clear();
 
-    // Replace the items. If a dictionary IsNone(), the old items stay. If gameData is null, the slot counts stay.
+    // Replace the items. If a dictionary IsNone(), the old items stay. If gameData is null, the numbers of slots stay.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
@@ -63,7 +63,7 @@ public:
     void UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
     void UpateRemoveStackItems(const StackCounts& stackItems);
     void UpateRemoveUniqueItems(const List<int64_t>& uniqueKeys);
-    // Removes the given counts from the player's stacks. Unique items stay, but get the state IsUseItem.
+    // Removes the given numbers of items from the player's stacks. Unique items stay, but get the state IsUseItem.
     void UpdateUseItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
 
     // Tops up the item's smallest stack, puts the rest into new stacks, and recounts the used slots.
@@ -79,7 +79,7 @@ public:
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
     static bool AddCDInventoryItem(int32_t itemID, int32_t count, eItemState state, StackList& list);
-    // The item's first stack with room left, or null.
+    // The item's first stack that isn't full, or null.
     Stack GetAddEnableStackItem(int32_t itemID) const;
     // How many new stacks AddStackItem would make.
     int32_t GetCurrentCountAfterAddItem(int32_t itemID, int32_t addStack) const;
@@ -176,11 +176,11 @@ public:
     Collection<Context> ItemSlotCollection;  // always empty
 
 protected:
-    // Copies the slot counts, the expansion steps and the items of another inventory.
+    // Copies the numbers of slots, the expansion steps and the items of another inventory.
     void CopyFrom(const CDInventory& other);
 
 private:
-    // The cases in which a new item also counts for the player's collection book.
+    // The cases in which a new item is also entered in the player's collection book.
     enum class Collect { Never, OutsideGuildField, Always };
 
     // A new record with a fresh client key; null if the tables don't have the item or its type.

@@ -75,7 +75,7 @@ int32_t GetBuffValue(Ref_BuffDesc buff) {
     return player ? player->GetBuffValue(buff) : 0;
 }
 
-// Finds the crop that an item produces in the field. Returns null for items that produce nothing.
+// Finds the crop that a placed item produces. Returns null for items that produce nothing.
 Row<DBC_FarmData> FindCrop(const DBC_ItemData& item) {
     const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM &&
                             item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;

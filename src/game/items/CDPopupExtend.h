@@ -13,7 +13,8 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // These load the count and price of the next expansion. They return false if no expansion is left.
+    // These load the number of slots that the next expansion adds, and its price. They return false if no expansion is
+    // left.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});

@@ -100,7 +100,7 @@ public:
     void OnButton_ReleasePassword();
     void OnButton_ResetReleaseCoolTime();
     void InviteNpcFood(int32_t npcId);
-    // Queues the sale of `subject`: a piece of clothing, or ItemSellCount pieces of a stack.
+    // Queues the sale of `subject`: a piece of clothing, or ItemSellCount units of a stack.
     void SellSubject(int32_t ItemSellCount) const;
 
     // Set by the layout; each may be missing.

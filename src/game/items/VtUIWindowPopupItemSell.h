@@ -1,5 +1,5 @@
-// Asks how many pieces of an item to sell, and shows their price. The sell button calls a callback, which reads the
-// count from CDPopupItemSell. Without a callback, the button calls VtUIWindowItemInfo::SellSubject.
+// Asks how many of an item to sell, and shows their price. The sell button calls a callback, which reads the count from
+// CDPopupItemSell. Without a callback, the button calls VtUIWindowItemInfo::SellSubject.
 #pragma once
 
 #include "data/store/Row.h"
@@ -63,7 +63,7 @@ public:
     Ref<VtObjectHandler> m_ItemObjectHandler;
     Ref<Slider> m_CountSlider;
     Ref<Node> m_SliderWidget;
-    Ref<Label> m_QuestionLabel;  // replaces the slider if there is only one piece to sell
+    Ref<Label> m_QuestionLabel;  // replaces the slider if there is only one unit to sell
     Ref<Sprite> m_PriceTypeIconSprite;
 
 private:

@@ -1,6 +1,6 @@
-// Schedules reminders for what finishes while the game is closed: crops, upgrades, shops, boxes, the balloon. The
-// reminders are set when the game goes to the background, and cancelled when it returns. So they always match the
-// home's state.
+// Schedules reminders for what finishes while the game is closed: crops, upgrades, shops, free lucky boxes, the hot-air
+// balloon. The reminders are set when the game goes to the background, and cancelled when it returns. So they always
+// match the home's state.
 #pragma once
 
 #include "core/state/VtGameReset.h"

@@ -49,7 +49,7 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    bool isComplete = false;  // whether all pages of the box have been loaded
+    bool isComplete = false;  // whether all pages of the mailbox have been loaded
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
         for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {

@@ -64,7 +64,7 @@ void ShowSpeech(bool isShown) {
     if (VtUIGlobalDialogMgr::IsInstancing()) VtUtil::SetActive(VtUIGlobalDialogMgr::Get(), isShown);
 }
 
-// The kind of post for a photo of the current field; Max where photos can't be posted.
+// The kind of timeline post for a photo of the current field; Max where photos can't be posted.
 Ref_GameFeed GetPostKind() {
     const FieldType field = ObjectManager::GetCurFieldType();
     return field == FieldType::Velmora       ? Ref_GameFeed::FIELD_
@@ -251,7 +251,7 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         OnSaveFail();
 }
 
-// Offers to post the photo, if there is one. Photos of rooms and of others' homes can't be posted.
+// If there is a photo, offers to post it on the timeline. Photos of rooms and of others' homes can't be posted.
 void VtCaptureManager::ShowShare(bool hasPhoto) {
     const bool isShown = hasPhoto && GetPostKind() != Ref_GameFeed::Max;
     VtUtil::SetActive(Button_Share.Get(), isShown);

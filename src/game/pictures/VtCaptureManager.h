@@ -1,5 +1,6 @@
 // The camera. It photographs the field without the interface, and adds a watermark. The photo is a file in the game's
-// folder and can go into a post. The player can also share the view in the messenger, which earns a reward once a day.
+// folder and can go into a timeline post. The player can also share the view in the messenger, which earns a reward
+// once a day.
 #pragma once
 
 #include "game/field/scenery/VtFieldGroupCaptureProperty.h"
@@ -26,7 +27,7 @@ public:
     // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Shows or hides the rewards' flying icons and, unless Hide_UIBallons is true, the field's balloons.
+    // Shows or hides the rewards' flying icons and, unless Hide_UIBallons is true, the balloons above objects.
     void OnTogglePanelResultOBject();
     // Opens the window for writing a post, with the last photo in it.
     void OnTimeLineShare();
@@ -51,7 +52,7 @@ public:
     Ref<Label> OrrinShareRewardLabel;
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
-    bool Hide_UIBallons = true;                            // the field's balloons stay hidden in this window
+    bool Hide_UIBallons = true;                            // the balloons above objects stay hidden in this window
     float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range in the photo window
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;

@@ -236,7 +236,7 @@ public:
     void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
     void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
                   const std::string& imageUrl, eOrrinShareType kind);
-    // Uploads a picture of the room to the messenger, and tells the player whether that has worked.
+    // Uploads the player's photo to the messenger, and tells the player whether that has worked.
     void PostFeed_RoomShare(Texture* texture);
     // Tells the server what the player has shared, and shows the reward that the server gives.
     void CheckOrrinSharePromotionReward(eOrrinShareType kind);
@@ -294,7 +294,7 @@ private:
     void RefreshLoginKind();
 
     // Asks the player about a platform failure. If the same question is already open, its answer goes to all callers.
-    // If no box can be shown, OK is assumed after a moment.
+    // If no message box can be shown, OK is assumed after a moment.
     using Answered = std::function<void(bool isOk)>;
     void Ask(Ref_FreeBundleString id, std::string_view who, Answered answered, const Value& inserted = {});
     void AskAboutFailure(int32_t code, std::string_view who, Answered answered);

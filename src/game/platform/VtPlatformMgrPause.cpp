@@ -56,7 +56,7 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
         VtRequest::_Get_Food_News,           VtRequest::_GetGuildAnswer};
     for (const auto request : requests) {
         while (VtTask::CanAddTask()) co_await NextFrame();
-        if (!VtGameStatus::IsPlaying()) co_return;  // the player has logged out or left meanwhile
+        if (!VtGameStatus::IsPlaying()) co_return;  // the player has logged out or deleted the account meanwhile
         VtTask::Request(_News(request()), VtTask::ALLOW_SAME_NAME);
     }
 }

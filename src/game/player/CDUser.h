@@ -156,7 +156,7 @@ public:
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
     int32_t GetUniqItemCount(int32_t itemId, bool isCheckColor, bool isAddEquipItem) const;
-    // Whether the bag and the dress room together hold at least `count` pieces of the item with this id. Worn clothes
+    // Whether the bag and the dress room together hold at least `count` units of the item with this id. Worn clothes
     // don't count.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
     // Returns how many of an item the player may hold at the current level.

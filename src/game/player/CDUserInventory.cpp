@@ -1,4 +1,4 @@
-// Counts the player's pieces of an item. Tells how many more are allowed, and whether they fit into the bag.
+// Counts how many of an item the player has. Tells how many more are allowed, and whether they fit into the bag.
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemLimit.h"
 #include "engine/base/Format.h"
@@ -32,7 +32,7 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-// How many slots the player needs for `count` pieces of an item. Each slot holds one stack.
+// How many slots the player needs for `count` units of an item. Each slot holds one stack.
 int64_t CountSlots(int32_t itemId, int64_t count) {
     const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;

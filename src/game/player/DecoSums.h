@@ -11,7 +11,7 @@ public:
     static const DecoSums& Get(const CDUser& player);
     static void Forget() { SharedContext::Get()->frame.reset(); }
 
-    // The home's decoration points with one more piece of the item, and whether the home would then be too crowded.
+    // The home's decoration points with one more copy of the item, and whether the home would then be too crowded.
     int32_t GetPointsWith(const DBC_ItemData& item) const;
     bool IsCrowdedWith(const DBC_ItemData& item) const;
 

@@ -1,4 +1,5 @@
-// Functions about the logged-in player. If nobody is logged in, they return an empty id, level 0, no field and count 0.
+// Functions about the logged-in player. If nobody is logged in, they return an empty id, level 0, no field and a count
+// of 0.
 #pragma once
 
 #include <memory>

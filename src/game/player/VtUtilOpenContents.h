@@ -1,4 +1,4 @@
-// Finds the content that a new level or zone unlocks, for the windows and posts that announce it.
+// Finds the content that a new level or zone unlocks, for the windows and timeline posts that announce it.
 #pragma once
 
 #include <vector>

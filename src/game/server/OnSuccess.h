@@ -32,8 +32,8 @@ VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params..
     };
 }
 
-// Like OnSuccess, for requests about another player. If that player has left the game or has blocked this player, shows
-// the message `hasLeft`.
+// Like OnSuccess, for requests about another player. If that player has deleted their account or has blocked this
+// player, shows the message `hasLeft`.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [hasLeft, handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {

@@ -57,7 +57,7 @@ public:
 
     // Returns the "new" tags of the tabs. The server stores them. In the developer mode, the device stores them.
     ShopTags& ShopTagCheck();
-    // Sets the tags from the server: which tabs are new, and which goods have been listed in each tab before.
+    // Stores the tags from the server: which tabs are new, and which goods have been listed in each tab before.
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
     // Tags a tab as new if some of its goods have not been listed there before.
     void SetItemListByTab(int32_t ShopTabID, const Goods& GoodsList);

@@ -79,7 +79,7 @@ bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfir
 }
 
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
-    if (priceType == Ref_PriceType::DBADGE)  // badges aren't sold, so the box doesn't offer to open a shop
+    if (priceType == Ref_PriceType::DBADGE)  // badges aren't sold, so the message box doesn't offer to open a shop
         return void(VtString::MsgBox(Ref_MessageBox::NotEnough_GameMoney));
     static constexpr struct {
         Ref_PriceType type;

@@ -42,9 +42,9 @@ public:
 
     // Stops the player's music box, because the edit mode is picking it up or putting it away.
     void MyBGMOffInEditmode();
-    // Plays the box again if the edit mode has stopped it.
+    // Plays the music box again if the edit mode has stopped it.
     void RollbackMyBGM();
-    // Forgets the box, because the edit has removed it.
+    // Forgets the music box, because the edit has removed it.
     void ConfirmEditMyBGMOff();
     bool IsMyBGMOffByEditmode() const { return _isBGMOffByEditmode; }
 

@@ -33,7 +33,7 @@ namespace {
 constexpr double NoticeSeconds = 60;  // between two requests for notices
 enum eSimpleNoticeType { Immediate, Schedule };
 
-// Whether a flag differs between two sets.
+// Whether a flag differs between two sets of flags.
 bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerformanceOption flag) {
     return HasFlag(before, flag) != HasFlag(now, flag);
 }

@@ -132,7 +132,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
         VtUtil::SetAtlasSprite(BoxIcon.Get(), item->AtlasType, item->IconId);
     for (const GivenReward& given : rewards)
         if (given.reward) AddBoxReward(given);
-    // These changes also remove the used box, so they are applied even without a reward.
+    // These changes also remove the used treasure box, so they are applied even without a reward.
     me->Inventory->SetByModifiedInfo(modifiedStackItems);
     me->Inventory->SetByModifiedInfo(modifiedDressroomItems);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
@@ -140,7 +140,8 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box, and gives it to the player unless it is an item. The caller adds items to the inventory.
+// Shows a reward from a treasure box, and gives it to the player unless it is an item. The caller adds items to the
+// inventory.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;

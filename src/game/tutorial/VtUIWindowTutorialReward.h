@@ -1,5 +1,5 @@
-// Shows the reward of a tutorial, what a pet has found, or what came out of a box. When the window closes, the rewards
-// fly from their slots to the HUD.
+// Shows the reward of a tutorial, what a pet has found, or what came out of a treasure box. When the window closes, the
+// rewards fly from their slots to the HUD.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -40,7 +40,8 @@ public:
     void OnHideAfter() override;
 
     void OnButton_TutorialRewardWindow();
-    // Opens the window for a timeline post about the rewards from a box. The post lists the rarest rewards first.
+    // Opens the window for a timeline post about the rewards from a treasure box. The post lists the rarest rewards
+    // first.
     void OnClick_GameFeed();
     void HideShareButton();  // called after the player has shared the rewards
     void SetAnimation();
@@ -71,5 +72,5 @@ private:
     Source source = Source::Tutorial;
     std::vector<std::shared_ptr<SlotData>> rows;
     RewardFlight flight;
-    List<Reward> m_rewards;  // a box's rewards, kept so that the player can share them
+    List<Reward> m_rewards;  // a treasure box's rewards, kept so that the player can share them
 };

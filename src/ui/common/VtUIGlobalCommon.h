@@ -148,7 +148,7 @@ public:
     bool IsHaveMsgBox(const VtUIMessageBox* box);
     void AddMsgBox(VtUIMessageBox* box);  // above all others
     bool RemoveMsgBox(VtUIMessageBox* box);
-    // Sends the back key to the topmost open box. Returns whether it was consumed.
+    // Sends the back key to the topmost open message box. Returns whether it was consumed.
     bool ExecuteBackButton();
     // Lower layers call these functions through core/Hooks.h.
     static MessageBoxes* GetMessageBoxes();

@@ -64,7 +64,7 @@ public:
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout. Makes the OK button red. Only shown if "OK" destroys something for good.
+    // Set by the layout. Makes the OK button red. The node is active only if "OK" destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

@@ -67,7 +67,7 @@ public:
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
     int32_t AutoLayoutGroupSpacing = 0;
-    bool AutoLayoutGroupSizeFixMode = false;  // pads the last line with empty space to the length of a full line
+    bool AutoLayoutGroupSizeFixMode = false;  // pads the last line of cells with empty space to full length
     // The overlay is a header or footer at one end of the list. It hides when the player scrolls away from this end,
     // and appears again when the player scrolls back.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;

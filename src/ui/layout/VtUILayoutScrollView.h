@@ -14,7 +14,7 @@ class Panel;
 enum class VtUILayoutScrollView_eResizeKind : int32_t { None = 0, AutoGroup = 1, SettingGroup = 2 };
 ENUM_TYPE(VtUILayoutScrollView_eResizeKind)
 
-// SizeList[n] is the panel's size for n lines.
+// SizeList[n] is the panel's size for n lines of cells.
 struct VtUILayoutScrolLViewResizeList {
     List<glm::vec2> SizeList;
     RECORD_TYPE(VtUILayoutScrolLViewResizeList)
@@ -32,7 +32,7 @@ public:
     // Set by the window's layout.
     eVtLayoutClippingKind ClippingKind = eVtLayoutClippingKind::Clipping;
     eVtLayoutDespawnKind DespawnKind = eVtLayoutDespawnKind::ClippingOut;
-    // The alignment of the list in the view, and of the lines in the list.
+    // The alignment of the list in the view, and of the lines of cells in the list.
     eVtLayoutAlign align = eVtLayoutAlign::Center;
     eResizeKind ResizeKind = eResizeKind::None;
     VtUILayoutScrolLViewResizeList ResizeByGroupSizeList;

@@ -145,7 +145,7 @@ bool UIAtlas::Upgrade() {
     for (const Sprite& old : std::exchange(sprites, {})) {
         const auto toPixels = [&](const Rect& part) {
             if (mCoordinates == Coordinates::Pixels) return part;
-            // Texture coordinates count from the lower edge.
+            // Texture coordinates are measured from the lower edge.
             return Rect{std::round(part.x * sheet.x), std::round((1 - part.Top()) * sheet.y),
                         std::round(part.width * sheet.x), std::round(part.height * sheet.y)};
         };

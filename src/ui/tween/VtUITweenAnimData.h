@@ -7,7 +7,7 @@ class VtUITweenAnimData final : public VtUITweenTransformData {
     CLASS_TYPE(VtUITweenAnimData)
 
 public:
-    // The bits of DrawOption: which fields an editor displays.
+    // The bits of DrawOption: which members a layout editor displays.
     enum eOption : int32_t {
         AniName = 1,
         WorldFlag = 2,

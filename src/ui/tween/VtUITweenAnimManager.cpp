@@ -57,8 +57,8 @@ const VtUITweenSelfData* VtUITweenAnimManager::GetSelfData(eVtUITweenSelf set, b
     return GetSelfData(VtEnum::eVtUITweenSelf_GetName(set), forceMake);
 }
 
-// Copies the stored sets into a dictionary, with their names as keys. If several sets have the same name, only the
-// first is copied.
+// Copies the stored animation sets into a dictionary, with their names as keys. If several sets have the same name,
+// only the first is copied.
 template <class T>
 void VtUITweenAnimManager::Fill(Sets<T>& sets, const List<T>& stored) {
     sets = {};

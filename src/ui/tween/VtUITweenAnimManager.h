@@ -31,7 +31,7 @@ public:
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
     void ArrayToDic();  // copies the lists above into the lookup that GetButtonData, GetWidgetData and GetSelfData use
-    void DicToArray();  // fills the lists from the lookup, leaving out unused sets
+    void DicToArray();  // fills the lists from the lookup, leaving out unused animation sets
     void CheckDirty() { IsDirty = true; }
 
 protected:
@@ -40,7 +40,7 @@ protected:
     void OnQuit() override { OnDestroyed(); }
 
 private:
-    // The sets are held by pointer, so that their addresses stay the same when others are added.
+    // The animation sets are held by pointer, so that their addresses stay the same when others are added.
     template <class T>
     using Sets = Dict<std::string, std::shared_ptr<T>>;
     template <class T>

@@ -1,4 +1,5 @@
-// Hides a hint, a small menu or a balloon when the player touches or scrolls something else, or presses the back key.
+// Hides a hint, a small menu or a speech balloon when the player touches or scrolls something else, or presses the back
+// key.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -51,8 +51,8 @@ private:
     std::vector<eVtWindowType> m_MakeWindowTypes;
 };
 
-// Makes all windows of the given groups, five windows per frame. Each group counts for `amountForGroup` in the
-// progress.
+// Makes all windows of the given groups, five windows per frame. Each group adds `amountForGroup` to the task's share
+// of the progress.
 class VtTask_MakeWindowGroup : public VtTask_Base {
     CLASS_TYPE(VtTask_MakeWindowGroup)
 public:

@@ -22,8 +22,8 @@ namespace {
 
 constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Whether a bubble that rises to the HUD's second row would hit the row's counter or buttons. `left` and `right` are
-// the bubble's edges, and `low` and `high` are the screen's corners.
+// Whether a speech balloon that rises to the HUD's second row would hit the row's counter or buttons. `left` and
+// `right` are the balloon's edges, and `low` and `high` are the screen's corners.
 bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
     const float middle = (low.x + high.x) / 2;
@@ -37,14 +37,14 @@ Rect AreaOf(const VtUISpeechObstacle& obstacle, const Node& space) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// Keeps speech bubbles from covering each other, the HUD, the menu and other obstacles. `corner` is the lower right
-// corner of the HUD's column of buttons. A bubble that finds no room, or would cover its speaker's face, is hidden
-// beyond the edge of the screen. Returns the areas of the visible bubbles, which are valid until the next call.
+// Keeps speech balloons from covering each other, the HUD, the menu and other obstacles. `corner` is the lower right
+// corner of the HUD's column of buttons. A balloon that finds no space, or would cover its speaker's face, is hidden
+// beyond the edge of the screen. Returns the areas of the visible balloons, which are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu,
                                       std::optional<glm::vec2> corner) {
     constexpr float Margin = 8, TailRoom = VtUIWindowBalloonDialog::TailRoom;
-    constexpr float MostDrop = 76;  // if a bubble is lowered further, it covers its speaker's face
+    constexpr float MostDrop = 76;  // if a speech balloon is lowered further, it covers its speaker's face
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
     static std::vector<Rect> taken;  // static, to keep its memory
@@ -56,7 +56,8 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     }
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll())
         if (!obstacle->GivesWay) taken.push_back(AreaOf(*obstacle, space));
-    // Sorts the obstacles from bottom to top, because a bubble that avoids one obstacle moves up and may hit the next.
+    // Sorts the obstacles from bottom to top, because a speech balloon that avoids one obstacle moves up and may hit
+    // the next.
     std::ranges::sort(taken, {}, &Rect::y);
     const size_t obstacles = taken.size();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
@@ -77,7 +78,8 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
             continue;
         }
         if (corner) {
-            // As the bubble rises towards the HUD's buttons at the left, it gradually moves right, out of their way.
+            // As the speech balloon rises towards the HUD's buttons at the left, it gradually moves right, out of their
+            // way.
             const float width = corner->x - low.x;
             const float pushed = std::clamp(place->Top() - corner->y + width, 0.0f, std::max(width, 0.0f));
             shift.x = std::max(shift.x, low.x + pushed + Margin - place->x);
@@ -85,12 +87,12 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         shift.y = std::clamp(high.y - place->Top(), -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
         const float wanted = area.y;
-        float roof = high.y;  // the highest place that the bubble's top may reach
+        float roof = high.y;  // the highest place that the speech balloon's top may reach
         if (IsBelowSecondRow(area.x, area.x + area.width, low, high)) roof -= SecondRow;
         if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
         for (const Rect& other : std::span(taken).first(obstacles))
             if (other.Top() + Margin + area.height > high.y && area.x < other.Right() && area.Right() > other.x)
-                roof = std::min(roof, other.y);  // no room above this obstacle, so the bubble stays below it
+                roof = std::min(roof, other.y);  // no space above this obstacle, so the speech balloon stays below it
         area.y = std::min(area.y, roof - area.height);
         const float lowest = area.y;
         for (const Rect& other : taken)
@@ -105,7 +107,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// A VtUISpeechObstacle whose GivesWay is true fades out and gets no taps while a speech bubble covers it.
+// A VtUISpeechObstacle whose GivesWay is true fades out and gets no taps while a speech balloon covers it.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
@@ -119,7 +121,7 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     }
 }
 
-// Hides each name or title that would overlap the HUD's top bar, the menu's buttons, a speech bubble, or a text placed
+// Hides each name or title that would overlap the HUD's top bar, the menu's buttons, a speech balloon, or a text placed
 // earlier. The player's own name and title are placed first, then the other names, and finally the other titles.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    const Node* menu, std::span<const Rect> speech) {
@@ -170,7 +172,7 @@ VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
 void VtUIGlobalDialogMgr::OnCreated() {
     if (!m_Instance) m_Instance = this;
     VtCamera::ApplySafeArea(GetNode().GetBelow<Camera>());
-    // A drag or pinch may begin on a balloon. The balloon must not take the end of such a drag for a click.
+    // A drag or pinch may begin on a speech balloon. The balloon must not take the end of such a drag for a click.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});
@@ -202,7 +204,7 @@ void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
     if (dialog->IsSpawned()) DialogPool->Despawn(dialog->GetNode());
 }
 
-// Arranges the balloons late in the frame, so that a new one is in place before it is drawn.
+// Arranges the speech balloons late in the frame, so that a new one is in place before it is drawn.
 void VtUIGlobalDialogMgr::OnLateFrame() {
     std::erase(UsedBalloonList, nullptr);
     const auto isBehind = [](const auto& a, const auto& b) {

@@ -16,11 +16,11 @@ public:
     static VtUIGlobalDialogMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Spawns a balloon and starts showing it; null on failure.
+    // Spawns a speech balloon and starts showing it; null on failure.
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
-    Ref<Node> Menu;                          // the menu beside a character; balloons avoid it
+    Ref<Node> Menu;                          // the menu beside a character; speech balloons avoid it
     std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in world coordinates
 
     Ref<ObjectPool> DialogPool;

@@ -1,4 +1,4 @@
-// Speech bubbles avoid widgets with this component, except widgets with GivesWay.
+// Speech balloons avoid widgets with this component, except widgets with GivesWay.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -9,7 +9,7 @@ class VtUISpeechObstacle final : public Component {
 public:
     static const std::vector<const VtUISpeechObstacle*>& GetAll() { return all; }
 
-    bool GivesWay = false;  // set by the layout: the widget hides while a bubble covers it
+    bool GivesWay = false;  // set by the layout: the widget hides while a speech balloon covers it
 
 private:
     void OnEnabled() override { all.push_back(this); }

@@ -102,7 +102,8 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // If the bubble has moved down by more than its tail's height, it covers the label. The label then fades out.
+    // If the speech balloon has moved down by more than its tail's height, it covers the label. The label then fades
+    // out.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
@@ -122,7 +123,8 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
-    // The tail of a lifted bubble grows down to the speaker. The dots below a thought bubble can't be stretched.
+    // The tail of a lifted speech balloon grows down to the speaker. The dots below a thought balloon can't be
+    // stretched.
     const int growth = takesTail || kind == ePrefabKind::Dialog02 ? 0 : int(std::max(0.0f, offset.y));
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) {
         widget->Move({tailChange, 0});
@@ -192,7 +194,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     }
     const bool isShown = status == eDialogStatus::ShowAction || status == eDialogStatus::Show;
     const bool beginsAnew = !isShown || allowOverlapTweenEnable;
-    // ReAlign must measure the fully open bubble.
+    // ReAlign must measure the fully open speech balloon.
     if (beginsAnew) SetBubble(true, true, true);
     VtUtil::SetLabelText(Label_Dialog.Get(), msg);
     ReAlign();

@@ -20,10 +20,10 @@ class VtUIWindowBalloonDialog final : public VtUIWindow {
 
 public:
     using ePrefabKind = VtUIGlobalDialogMgr::ePrefabKind;
-    // The speech bubble's state.
+    // The speech balloon's state.
     enum class eDialogStatus : int32_t { None, ShowAction, Show, HideAction, Hide };
     static constexpr float Forever = std::numeric_limits<float>::max();
-    static constexpr float TailRoom = 36;  // the least distance between the tail's middle and the bubble's sides
+    static constexpr float TailRoom = 36;  // the least distance between the tail's middle and the balloon's sides
 
     VtUIWindowBalloonDialog() { ApplyShowHideBatchProcessing = false; }
 
@@ -31,28 +31,28 @@ public:
     void Init(ePrefabKind kind);
     // Sets the name and the title. Empty texts are hidden. If the player has turned names off, both texts are hidden.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
-    // Shows a message for `duration` seconds. An empty message hides the bubble. Without `onClick`, touches pass
-    // through the bubble. With allowOverlapTweenEnable, the opening animation plays even if the bubble is visible.
-    // Escape players' text with VtUtil::AsWritten.
+    // Shows a message for `duration` seconds. An empty message hides the speech balloon. Without `onClick`, touches
+    // pass through the speech balloon. With allowOverlapTweenEnable, the opening animation plays even if the speech
+    // balloon is visible. Escape players' text with VtUtil::AsWritten.
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
                        bool allowOverlapTweenDisable = false);
     // Shows an emotion until CloseEmotion or SetDialogText is called.
     void SetDialogEmotion(eVtUISubState subState, const std::string& IconName);
     void CloseEmotion();
-    // Returns the balloon to the pool, at once or after the closing animation.
+    // Returns the whole balloon to the pool, at once or after the closing animation.
     void CloseBalloon(bool instant);
     void SettingCollider(bool enable);
     void OnClick_Dialog();
 
-    // The area of the speech bubble in a node's space, without the offset of ShiftBubble. Returns nullopt while the
-    // bubble is hidden.
+    // The area of the speech balloon in a node's space, without the offset of ShiftBubble. Returns nullopt while the
+    // speech balloon is hidden.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble by an offset from its place above the head.
-    // If takesTail is false, the tail still points at the head.
+    // Moves the speech balloon by an offset from its place above the head. If takesTail is false, the tail still points
+    // at the head.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
-    // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
-    // leap when characters pass each other. A new bubble starts at the wanted height.
+    // Returns how far to lift the speech balloon in this frame, so that it glides to the wanted height. Otherwise
+    // speech balloons would leap when characters pass each other. A new one starts at the wanted height.
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. Returns nullopt while that text is hidden.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
@@ -69,7 +69,7 @@ public:
     // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;
     Ref<VtUIChildWidgetAlign> Align;
-    List<Ref<VtUITweenAnimPlayer>> Dialog_TweenPlayerList;  // the pieces of the speech bubble
+    List<Ref<VtUITweenAnimPlayer>> Dialog_TweenPlayerList;  // the pieces of the speech balloon
     Ref<VtUISubState> Dialog_SubState;
     Ref<Node> EmotionBalloon;
     Ref<Sprite> EmotionIcon;
@@ -94,7 +94,7 @@ private:
     bool isSpawned = false;
     bool isNameNew = false, isTitleNew = false;  // set for a new text, which appears without a fade
     glm::vec2 bubbleShift{0};
-    float tailShift = 0;  // how far the tail has moved within the bubble
+    float tailShift = 0;  // how far the tail has moved within the speech balloon
     int tailGrowth = 0;   // how much longer the tail is than in the layout
     float lift = 0;
     int64_t lastGlide = 0;  // the frame of the last GlideTo

@@ -65,8 +65,8 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// An event shortens the waits for new requests. The running waits must stay short when the event ends, so they get
-// earlier start times.
+// An event shortens the waits for villagers' new requests. The running waits must stay short when the event ends, so
+// they get earlier start times.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);

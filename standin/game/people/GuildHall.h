@@ -19,7 +19,7 @@ struct GuildHall {
     List<GuildField> fields;
     List<GuildZone> zones;
     List<GuildFieldObject> objects;
-    Dict<int32_t, int32_t> stock;  // how many unplaced pieces of each item the guild has, by item id
+    Dict<int32_t, int32_t> stock;  // how many unplaced copies of each item the guild has, by item id
     int64_t editTime = 0;          // when the hall's furniture was last saved
     Text mark;                     // the name of the guild's picture on the image server
     int64_t channelId = 0;         // the channel where the guild's members meet

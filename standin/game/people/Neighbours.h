@@ -33,7 +33,7 @@ List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const Li
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // Returns one of a made-up player's outfits. Outfit 0 is the one that the player wears at home.
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
-// Returns another player, with profile and home. Refuses an unknown id as if that player had left the game.
+// Returns another player, with profile and home. Refuses an unknown id as if that player had deleted their account.
 PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);
 
 // Records which neighbours have visited the requesting player's home today.

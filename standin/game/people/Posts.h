@@ -141,7 +141,7 @@ void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerI
 int32_t CountLoves(const RequestContext& context, const Writing& writing);
 int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
-// Sets the requesting player's mark. NONE removes it.
+// Stores how the requesting player marks the text. NONE removes the mark.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
 // Returns a page of the players who love a post or a comment, the latest first.
 // `name` must identify the post or the comment.

@@ -19,7 +19,7 @@ namespace {
 
 using enum Ref_StepType;
 
-// Counts how many pieces of an item are in use in the player's home, as objects, wallpaper or floors. Reformed
+// Counts how many copies of an item are in use in the player's home, as objects, wallpaper or floors. Reformed
 // furniture and upgraded workbenches count, too.
 int64_t CountPlaced(const UserFieldData& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);

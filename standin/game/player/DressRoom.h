@@ -13,5 +13,5 @@ int32_t CountFreeDressSlots(const UserInfo& info);
 UserDressroomItem MakeCloth(int32_t itemId);
 // Puts a new piece into the dress room, even if there is no free slot.
 UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);
-// What the player looks like, in the form that posts and guest books store.
+// What the player looks like, in the form that is stored in posts and guest books.
 GameFeed_Avatar DescribeLook(const UserInfo& info);

@@ -19,7 +19,7 @@ constexpr int32_t level = 30;
 constexpr int32_t bagSize = 7, dressRoomSize = 3;  // ids in DBC_InventoryExpandData and DBC_DressroomExpandData
 constexpr size_t freeSlots = 20;                   // in the bag, and as many in the dress room
 constexpr int32_t materialsEach = 50, usablesEach = 5;
-constexpr long clothesOfAKind = 27;              // maximum per SkinType, to leave room for the other types
+constexpr long clothesOfAKind = 27;              // maximum per SkinType, to leave space for the other types
 constexpr int32_t mira = 3, miraAffection = 60;  // enough affection to invite Mira to a meal
 
 // Furniture, flowers, food and wallpaper in the bag, to be placed at home.

@@ -171,7 +171,8 @@ void RemoveWritings(RequestContext& context) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Makes all followers unfollow the player. They couldn't do so later, because the game hides players who have left.
+// Makes all followers unfollow the player. They couldn't do so later, because the game hides players who have deleted
+// their accounts.
 void RemoveFollowers(RequestContext& context) {
     const Text& me = context.player.playerId;
     for (const auto& [playerId, player] : context.players.All()) {
@@ -196,7 +197,7 @@ LeaveMustDoRes LeaveMustDo(RequestContext& context, const LeaveMustDoReq&) {
     try {
         if (context.player.info) LeaveGuild(context);
     } catch (const Refusal&) {
-        // The player can delete the account even if the guild can't be left.
+        // The player can delete the account even if leaving the guild fails.
     }
     RemoveWritings(context);
     RemoveFollowers(context);

@@ -1,5 +1,5 @@
-// Boxes with random contents, and boxes from which the player chooses. What doesn't fit into the bag or the dress
-// room comes by mail.
+// Treasure boxes with random contents, and those from which the player chooses. What doesn't fit into the bag or the
+// dress room comes by mail.
 #include <set>
 
 #include "data/rules/BoxGroups.h"

@@ -55,7 +55,7 @@ public:
     void Give(int32_t itemId, int32_t count) {
         if (const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count)) throw Refusal{*refusal};
     }
-    // Gives an extra item, by mail if there is no room for it. Returns false if the player may not own more of it.
+    // Gives an extra item, by mail if there is no space for it. Returns false if the player may not own more of it.
     bool GiveOrMail(int32_t itemId, int32_t count) {
         const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count);
         if (refusal == OVER_MAX_SLOT_SIZE) mailed[itemId] += count;

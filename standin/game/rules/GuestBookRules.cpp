@@ -40,7 +40,7 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostComments = 1};
 
 // Opens a host's guest book. If the host blocks the player, or the player blocks the host, the reply says that the host
-// has left the game.
+// has deleted their account.
 Wall BookOf(RequestContext& context, const Text& hostId) {
     RefuseUnless(FindProfile(context, hostId) && !IsBlocked(context, hostId), Ref_CmdResult::LEAVED_PLAYER);
     return Wall(context, "guestbook " + hostId, policy);

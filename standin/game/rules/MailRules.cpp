@@ -227,7 +227,7 @@ bool FitsBag(UserInfo& info, const PzItem& attached) {
     return bag.HasSpace();
 }
 
-// Takes the item out of a mail, and the mail out of its box.
+// Takes the item out of a mail, and the mail out of its mailbox.
 AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlone,
                      Dict<int32_t, UserStackItem>& beside) {
     AttachedBenefit benefit;

@@ -53,7 +53,7 @@ constexpr size_t mostListed = 20;  // in one page of offers
 // by buying goods, crafting with them and selling the result.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
-// Each day, the neighbours use up `usedADay` pieces of every item.
+// Each day, the neighbours use up `usedADay` units of every item.
 constexpr int64_t dayLength = 86'400'000, usedADay = 40;
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {

@@ -279,7 +279,7 @@ GiveUpAllRequestRes DeclineAll(RequestContext& context, const GiveUpAllRequestRe
     return AnswerBoard<GiveUpAllRequestRes>(context);
 }
 
-// Ends the wait for a new request. This costs cash.
+// Ends the wait for a new request on the board. This costs cash.
 template <class Request>
 void PassWait(RequestContext& context, Request& place) {
     RefuseUnless(place.state == Common::STATE_WAIT, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// How much one piece of the item `heldId` counts against the limit on `item`. Similar items can share a limit.
+// How much one copy of the item `heldId` counts against the limit on `item`. Similar items can share a limit.
 int64_t WeightOf(int32_t heldId, const DBC_ItemData& item) {
     const Row<DBC_ItemData> held = DBC_ItemData::GetData(heldId, false);
     if (!held) return 0;

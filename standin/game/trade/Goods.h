@@ -1,4 +1,4 @@
-// The checks for the sale of items: the price, the conditions, and how many pieces the player may own.
+// The checks for the sale of items: the price, the conditions, and how many of an item the player may own.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -14,7 +14,7 @@ bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count)
 
 // The functions below refuse the request when their check fails.
 
-// The price of `count` pieces after the discount. Refuses the request if `sentTotal` differs from it.
+// The price of `count` units after the discount. Refuses the request if `sentTotal` differs from it.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
 // Requires that the player may own `count` more of the item. RequireBuyable also checks that the item is unlocked.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);

@@ -135,7 +135,7 @@ TEST_F(ChannelPlayersTest, OnArrivalWalkersAreShownWhereTheyAreByNow) {
     EXPECT_EQ(TileOf(Ben), (TileCoord{28, 11}));
 }
 
-// While the players are hidden, Ann leaves. Then Ben gets her figure from the pool.
+// While the players are hidden, Ann leaves. Then Ben gets her figure from the object pool.
 TEST_F(ChannelPlayersTest, AReusedFigureIsVisible) {
     Enter({Member(Ann, {12, 12})});
     Players().SetShown(false);
@@ -210,7 +210,7 @@ TEST_F(ChannelPlayersTest, EventsThatComeWhileTheFieldLoadsAreAppliedInOrder) {
 TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     Enter({Member(Ann, {12, 12})});
     const struct {
-        std::string words, shown;  // `shown` is the balloon's text, or empty if the balloon shows `words`
+        std::string words, shown;  // `shown` is the speech balloon's text, or empty if the balloon shows `words`
         float seconds;
         std::string gesture;  // the beginning of the animation's name, such as "talk" for "talk01" and "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},

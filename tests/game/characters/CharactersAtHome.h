@@ -28,7 +28,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    // Returns the text in the character's speech bubble, or an empty text if the bubble is hidden.
+    // Returns the text in the character's speech balloon, or an empty text if the balloon is hidden.
     static std::string SpeechOf(const VtObjectHandler& handler) {
         using enum VtUIWindowBalloonDialog::eDialogStatus;
         const VtUIWindowBalloonDialog* balloon = handler.BalloonDialog.Get();

@@ -1,4 +1,4 @@
-// Real figures in the windows of the running game, with the effects and sounds of their animations. The tests also save
+// Real animated figures in the windows of the running game, with their effects and sounds. The tests also save
 // screenshots, to look at after a change.
 #include "engine/audio/Sound.h"
 #include "engine/gfx/Drawing.h"

@@ -1,4 +1,4 @@
-// Tests VtObjectHandler with the real figures, in the running game.
+// Tests VtObjectHandler with the real animated figures, in the running game.
 #include "core/scene/VtGameLayer.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/skeleton/Timeline.h"

@@ -166,7 +166,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        // Puts the avatar's bubble over `place`. A bubble at the screen's edge needs a second move.
+        // Puts the avatar's speech balloon over `place`. A balloon at the screen's edge needs a second move.
         for (int i = 0; i < 2; ++i) {
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
@@ -177,7 +177,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     };
     tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
     EXPECT_EQ(taps, 1);
-    Play("scroll item:4321");  // a tea table; unlike a workbench, it gets no taps through a speech bubble
+    Play("scroll item:4321");  // a tea table; unlike a workbench, it gets no taps through a speech balloon
     tapOver(Placed(TeaTable).GetColliderCenter());
     EXPECT_EQ(taps, 2);
     Play("scroll item:4501");

@@ -1,4 +1,4 @@
-// Tests the local server's functions for friends, requests, quests, pets, perfumes and cheats.
+// Tests the local server's functions for friends, the request board, quests, pets, perfumes and cheats.
 #include <filesystem>
 #include <fstream>
 

@@ -128,7 +128,7 @@ TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {
     for (const auto [pointer, frames] : drags) {
         camera->FocusTargetInstant(*target, 0);
         TouchPlayer finger(pointer);
-        finger.Wait(0.1f);  // until the balloons have followed the view
+        finger.Wait(0.1f);  // until the balloons above characters and objects have followed the view
         finger.Press(ground).MoveBy({150, -100}, frames).Wait(1);
         const glm::vec2 way = FieldTargets::FindTile({Lane.x, Lane.y}).at(0) - ground;
         EXPECT_LT(glm::distance(way, glm::vec2(150, -100)), 17) << pointer << " " << frames;

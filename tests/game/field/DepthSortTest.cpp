@@ -157,7 +157,7 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
 
     Move(*crowd[0], {11, 11});
-    EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a figure takes four sorting orders
+    EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a character takes four sorting orders
 }
 
 TEST_F(DepthSort, AWorkerStaysInFrontOfTheWorkWhileOthersWalk) {

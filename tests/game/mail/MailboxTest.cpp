@@ -99,7 +99,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Listed().back(), "131");  // only the newest mails are kept
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 100);
     EXPECT_EQ(Window().m_PostSlotProgressBar->GetValue(), 1);
-    EXPECT_TRUE(Window().m_PostSlotProgressBar->IsRunning());  // shown because the box is at least half full
+    EXPECT_TRUE(Window().m_PostSlotProgressBar->IsRunning());  // shown because the mailbox is at least half full
     EXPECT_EQ(Stored(), Listed());
     EXPECT_EQ(services.GetCalls("DeleteMessages").size(), 1u);
     for (const PzMessage& mail : services.getMessages()) EXPECT_EQ(mail.state, State::Read);

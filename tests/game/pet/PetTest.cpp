@@ -40,7 +40,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    static bool HasBalloon() {  // whether a balloon says that the pet has found something
+    static bool HasBalloon() {  // whether the balloon above the pet says that it has found something
         return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
     }
     static int32_t Distance() {
@@ -352,7 +352,7 @@ TEST_F(PetTest, TheServerRefusesWhatIsNotAllowed) {
     confirm.petUid = pet.petUid;
     pet.exploreStartTime = 0;
     EXPECT_EQ(RefusalOf(game, confirm), ALREADY_USER_PET_EXPLORE_STARTED);
-    Player().info->gameData->petHouseId = 1;  // a house with room for three pets
+    Player().info->gameData->petHouseId = 1;  // a house with space for three pets
     EquipPetReq store;
     store.petUid = pet.petUid;
     EXPECT_EQ(RefusalOf(game, store), NOT_ENOUGH_USER_PET_SLOT);

@@ -1,5 +1,5 @@
 // Quests, achievements, the request board and the bonuses in the developer mode. The tests themselves answer the
-// client's requests.
+// client's network requests.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/devtools/VtRequestDeveloper.h"
@@ -172,7 +172,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_EQ(BagTest::Me().Profile->Gold(), gold - 100);
     Play("expect Request_Info\nback");
 
-    // The new request's key is 10 higher than the key of the request that it replaces.
+    // On the board, a new request's key is 10 higher than the key of the request that it replaces.
     const auto swap = [](auto& res) {
         res.Remove_RequestType = Npc;
         res.Remove_RequestUniqueKey = res.AddRequestItem ? res.AddRequestItem->UniqueKey - 10 : 9;

@@ -153,7 +153,7 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // After a lost answer, only the server knows whether the request was declined.
+    // After a lost answer, only the server knows whether the villager's request was declined.
     Play("tap Request_main/NpcSlot\nfail silent\ntap Request_Info/Decline\ntap Request_GiveUp_Ask/Ok");
     Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil !Request_Info");
     ExpectSameAsServer();
@@ -185,7 +185,7 @@ TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
             expect Request_Ready)");
     EXPECT_EQ(CDRequestReady::Get()->ItemData->ItemId, Wheat);
 
-    // The item's card leads to a workbench, where the player uses up some of the item.
+    // The item's information window leads to a workbench, where the player uses up some of the item.
     Play(R"(tap Request_Ready/Info
             tap invenroty_popup_info/ItemRecipeSlot
             tap Craft_Ready/Make
@@ -256,8 +256,8 @@ TEST_F(RequestBoardTest, TheServerRefusesRequestsAgainstItsTerms) {
     EXPECT_EQ(ask(Carrot, 1, lowest), SUCCESS);
     EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
 
-    // Declining a request replaces it with a new one that has the same id. At first, the new request can't be served.
-    // The player can wait, or pay gems to end the wait.
+    // Declining a villager's request replaces it with a new one that has the same id. At first, the new request can't
+    // be served. The player can wait, or pay gems to end the wait.
     ChangePlayer([](RequestContext& context) { LookAtBoard(context); });
     const int64_t id = ServerBoard().npcRequests[0].id;
     GiveUpUserNpcRequestReq decline;

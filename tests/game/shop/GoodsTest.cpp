@@ -193,7 +193,7 @@ TEST_F(GoodsTest, AnEggIsSoldToWhoHasRoomForThePet) {
     constexpr int32_t eggGoods = 1146;
     Start();
     const int64_t hearts = ServerWallet().heart;
-    for (int eggs = 1; eggs <= 6; ++eggs) {  // the pet house has room for five more
+    for (int eggs = 1; eggs <= 6; ++eggs) {  // the pet house has space for five more
         VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, eggGoods}));
         Settle();
         Play(eggs <= 5 ? "tap Pet_House_Move/Cancel" : "expect invenroty_popup_expand\n expect !Pet_House_Move");

@@ -216,7 +216,7 @@ TEST_F(RelationRules, AProfileCountsWhomItsListsShow) {
     EXPECT_EQ(countFollowed(), 3);
     game.World().Change("yuri", [](RequestContext& context) { (*Rules::Find("LeaveMustDoReq"))(context, "{}"); });
     EXPECT_EQ(countFollowed(), 2);
-    EXPECT_EQ(Record().followedIds.size(), 2u);  // no longer contains Yuri, who has left the game
+    EXPECT_EQ(Record().followedIds.size(), 2u);  // no longer contains Yuri, whose account was deleted
 
     EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
     const int32_t guests = countGuests();

@@ -105,7 +105,7 @@ TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
     EXPECT_EQ(CountMusicObjects(), 1u);
     box.RemoveBGMChangeEvent(listener);
 
-    // The field's music replaces the music box, even if both play the same piece.
+    // The field's music replaces the music box, even if both play the same tune.
     action.PlayTargetBGM = Music("home");
     action.LoadTargetBGM()->PlayByMusicBox(7);
     box.PlayCurrentFieldBGM();

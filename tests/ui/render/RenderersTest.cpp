@@ -21,7 +21,7 @@ struct RenderersTest : UiScreen {
     }
 };
 
-// Stands for a piece of furniture that windows can show.
+// Represents a piece of furniture that windows can show.
 class Chair final : public Component, public VtDrawRectOwner {
     CLASS_TYPE(Chair)
 public:

@@ -85,7 +85,7 @@ TEST_F(UITablesTest, CharactersSpeakInBalloons) {
         EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
         TouchPlayer().Tap(bubble);
         EXPECT_EQ(taps, 1);
-        // A new text only changes the balloon's words. Without a handler, the balloon lets taps through.
+        // A new text only changes the speech balloon's words. Without a handler, the balloon lets taps through.
         balloon->SetDialogText(eVtUISubState::Dialog_Visitor, "It is late.", 1);
         EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
         EXPECT_EQ(balloon->Label_Dialog->GetText(), "It is late.");

@@ -93,7 +93,7 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
         inventory.ShowWindow();
         shop.CloseWindow();
         shop.ShowWindow();
-        shop.CloseWindow();  // the last call counts
+        shop.CloseWindow();  // the last call wins
         EXPECT_TRUE(Manager().IsShowWindowWithBatchProcessing(Type_::Inventory_main));
         EXPECT_FALSE(Manager().IsShowWindowWithBatchProcessing(Type_::Shop_Main));
         VtUIBatch inner("Inner");

@@ -59,7 +59,8 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 
-    // The profile and the quest window were open before. Only the profile opens again, because it belongs to the room.
+    // The profile and the quest window were open before. Only the profile opens again, because it belongs to the mode
+    // Room.
     VtUIMode::End(Mode::Shop_Main);
     EXPECT_EQ(Last(), (Change{"Room", Mode::Room, Mode::Shop_Main}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));

@@ -1,4 +1,5 @@
-// Measures frames in a home where 200 plots have balloons. The crops are growing or ripe, and in view or out of view.
+// Measures frames in a home where 200 plots have balloons above them. The crops are growing or ripe, and in view or out
+// of view.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Allocations.h"

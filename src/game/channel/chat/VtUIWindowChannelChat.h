@@ -41,7 +41,7 @@ public:
     void ClearChatList();
     // Adds the chat service's notice and, if the player is in no channel, a line that says so.
     void AddServiceNotices();
-    // Shrinks the chat from its largest size, so that an arriving player sees the field.
+    // Shrinks the chat from its largest size, so that an arriving player sees the square or the guild hall.
     void UncoverField();
     // Call this whenever the player enters the channel; `newest` is the number of its latest line.
     void CatchUp(int64_t newest) { chat.CatchUp(newest); }
@@ -64,7 +64,8 @@ public:
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // The chat has three sizes. In the largest size, it covers the field, and the HUD's windows are closed.
+    // The chat has three sizes. In the largest size, it covers the square or the guild hall, and the HUD's windows are
+    // closed.
     void OnButton_Max();       // selects the next larger size
     void OnButton_Min();       // changes from the largest size to the smallest
     void OnButton_ChatList();  // folds the chat to the smallest size

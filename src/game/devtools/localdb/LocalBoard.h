@@ -36,7 +36,7 @@ VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, i
 // Adds a request of a friend or a villager. Null if nobody has a new request.
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
-// Sets the time at which a request's wait ends. The caller must also set the request's state to Wait.
+// Sets the time at which a request's wait on the board ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
 // Checks a friend's request. If it is still open, returns true and sets `replacement` to null. Otherwise, adds another
 // friend's request to the board, and sets `replacement` to it. Returns false if no friend has a new request. The caller

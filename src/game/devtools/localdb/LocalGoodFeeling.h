@@ -8,7 +8,7 @@ struct VtDBGFInfo;
 namespace LocalDB {
 
 // Lets the player meet a villager, who then appears in the guide book and can be invited. Called when a quest, a
-// request or a condition involves the villager.
+// request on the board or a condition involves the villager.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
 // Returns how much a villager likes the player, in points. Until the player meets the villager, this is a starting

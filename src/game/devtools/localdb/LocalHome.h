@@ -42,7 +42,7 @@ Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 bool HasSameZoneGroup(VtDBHome& home, int32_t zoneGroup);
 bool IsCheckZoneOpen(VtDBHome& home, int32_t zoneID);
 bool IsCheckPlacementObject(const VtDBHome& home, int32_t itemGroupId, int32_t gradeValue);
-// How many pieces of an item are placed, or, for a skin, how many zones use it.
+// How many copies of an item are placed, or, for a skin, how many zones use it.
 int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 
 // Copies the field's ids and open zones to `room`. The room's name, level and points stay.

@@ -18,7 +18,7 @@ void InitInventory(VtDBUser& user);
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
 void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
-// Whether each piece of the item has a key of its own, as clothes have. False for an unknown item.
+// Whether each copy of the item has a key of its own, as clothes have. False for an unknown item.
 bool IsUniqueItem(int32_t itemId);
 // True for items that never go into the bag: bundles, gold, cash, hearts, experience and good feeling.
 bool IsMoneyItem(int32_t itemId);
@@ -47,7 +47,7 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Starts the buff of a piece of clothing, and marks the clothing as used.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// Removes `count` pieces of an item, or nothing if there are fewer. Never removes worn clothes.
+// Removes `count` units of an item, or nothing if there are fewer. Never removes worn clothes.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);  // removes clothes even if the player wears them
 

@@ -24,7 +24,7 @@ void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
-// Updates the open quest steps of these types after the player has done something, for example sold `value` pieces of
+// Updates the open quest steps of these types after the player has done something, for example sold `value` units of
 // the item `itemId`. Both parameters are unnecessary for types such as LEVELUP, which only depend on what the player
 // has.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,

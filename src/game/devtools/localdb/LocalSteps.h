@@ -24,7 +24,7 @@ bool ChangeStep(Record& step, const Change& change) {
     step.IsComplete = progress.isComplete;
     return isChanged;
 }
-// Updates a step after the player has, for example, sold `value` pieces of an item. False if the step hasn't changed.
+// Updates a step after the player has, for example, sold `value` units of an item. False if the step hasn't changed.
 bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
 
 // Whether `now` lies between `start` and `end`, two cells of a table. An empty or unreadable cell sets no limit.

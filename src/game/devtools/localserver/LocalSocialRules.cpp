@@ -125,7 +125,7 @@ VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Gives the player what is in the chosen posts. Posts that can't be received stay in the mailbox.
+// Gives the player what is in the chosen mail. Mail that can't be received stays in the mailbox.
 VtCmdResult ReceivePosts(const REQ_POSTBOX_RECEIVE& req) {
     return AnswerPlayer<RES_POSTBOX_RECEIVE>(req, [&](VtDBUser& user, RES_POSTBOX_RECEIVE& res) {
         for (const int64_t key : req.ReceivePostList)

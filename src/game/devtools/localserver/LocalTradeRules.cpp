@@ -162,7 +162,7 @@ VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// Lets the player buy one piece of each chosen item from the sets of past seasons.
+// Lets the player buy one copy of each chosen item from the sets of past seasons.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
     return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
         int64_t total = 0;

@@ -28,7 +28,7 @@ using enum Ref_CmdResult;
 // In milliseconds.
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 constexpr int64_t SeasonPeriod = 28 * Day;
-constexpr int64_t SeasonLength = 26 * Day - 1000;  // a season ends at 23:59:59, so the game shows the right end date
+constexpr int64_t SeasonLength = 26 * Day - 1000;  // a season ends at 23:59:59, so the game shows the right date
 constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea (UTC+9), when each season starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }

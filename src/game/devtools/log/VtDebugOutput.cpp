@@ -125,7 +125,7 @@ void VtDebugOutput::DebugLogWindow() {
     if (!m_bHide) {
         DrawTabs();
         const float usualSize = ImGui::GetFontSize();
-        // Leaves room for the rows of buttons below.
+        // Leaves space for the rows of buttons below.
         ImGui::BeginChild(m_bLog ? "Lines" : "Categories",
                           {0, std::max(ImGui::GetContentRegionAvail().y - 190, 100.0f)}, true,
                           ImGuiWindowFlags_HorizontalScrollbar);

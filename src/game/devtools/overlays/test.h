@@ -1,4 +1,4 @@
-// Shows the device's memory figures on the screen. While this overlay is shown, the back key ends the game.
+// Shows the device's memory usage on the screen. While this overlay is shown, the back key ends the game.
 #pragma once
 
 #include "engine/device/Device.h"

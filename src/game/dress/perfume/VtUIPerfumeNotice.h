@@ -1,4 +1,4 @@
-// A balloon under the top bar's perfume slots. It says that a perfume has run out. PerfumeNoticeCtrl shows the balloon.
+// A notice under the top bar's perfume slots. It says that a perfume has run out. PerfumeNoticeCtrl shows the notice.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -21,10 +21,10 @@ class VtUIPerfumeNotice final : public ContextHolder {
 public:
     void ShowUI(int32_t itemId, int32_t slotIndex);
     void CloseUI();
-    // How long the balloon's two animations take, in seconds.
+    // How long the notice's two animations take, in seconds.
     float ShowDuration() const;
     float CloseDuration() const;
 
-    List<Ref<Node>> Tails;  // one for each slot that the balloon can point at
+    List<Ref<Node>> Tails;  // one for each slot that the notice can point at
     Ref<VtUITweenAnimPlayer> TweenPlayer;
 };

@@ -1,4 +1,4 @@
-// The dress room's list of clothes: its tabs, search, filter and focus marks.
+// The dress room's list of clothes: its tabs, search and filter, and the marks on focused items.
 #include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"

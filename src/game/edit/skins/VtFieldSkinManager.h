@@ -20,7 +20,7 @@ class VtFieldSkinManager final : public Component, public SkinChangeRecords {
 public:
     using Skin = std::shared_ptr<CDSkinItem>;
 
-    static inline Ref<VtFieldSkinManager> instance;         // null outside the field's scene
+    static inline Ref<VtFieldSkinManager> instance;         // null outside the scene MainRoom
     static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // the longest wait for the pictures of a field's skins
 
     // Returns the collection that has the sprite, or the first one if none has it. Null if there are no collections.

@@ -51,7 +51,8 @@ namespace {
 using FieldObject = VtUIWindowZoneEdit::FieldObject;
 using FieldObjects = VtUIWindowZoneEdit::FieldObjects;
 
-// The zones of the guild hall that the window's arrow buttons skip. Tapping a zone's balloon still selects it.
+// The zones of the guild hall that the window's arrow buttons skip. Tapping the balloon above such a zone still selects
+// the zone.
 constexpr int32_t SkippedGuildZones[] = {27, 29, 31};
 
 CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
@@ -108,7 +109,7 @@ void VtUIWindowZoneEdit::InitZoneObjectList() {
     InitItemList();
     InitZoneIdList();
     ShowZoneIcons();
-    // ZoneIdList is empty in the hall of a new guild. Then the first zone with a balloon is shown.
+    // ZoneIdList is empty in the hall of a new guild. Then the first zone with a balloon above it is shown.
     const int32_t first = !ZoneIdList.empty()   ? ZoneIdList.front()
                           : !BallonList.empty() ? BallonList.front()->ZoneId
                                                 : 1;

@@ -1,6 +1,6 @@
 // Lists the furniture of one zone, so that the player can find a piece or put everything away. Arrow buttons and the
-// balloons over the field select the zone. This window replaces VtUIWindowRoomBottomEdit for a while, without
-// ending the edit of the room.
+// balloons above the zones select the zone. This window replaces VtUIWindowRoomBottomEdit for a while, without ending
+// the edit of the room.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -36,7 +36,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Lists a zone's objects. Also selects the zone's balloon, unless byBallonClick is true.
+    // Lists a zone's objects. Also selects the balloon above the zone, unless byBallonClick is true.
     void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     // Lists the zones' objects again, after one was moved, put away or sold.
     void Refresh();
@@ -53,7 +53,7 @@ public:
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
 
-    // Deselects the zones' balloons, and removes the tint from the objects.
+    // Deselects the balloons above the zones, and removes the tint from the objects.
     void ResetBallonMode();
     // Tints the shown zone's objects, or removes the tint.
     void SetSelectZoneItemsColor(bool isSelect);

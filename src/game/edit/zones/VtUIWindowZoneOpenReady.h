@@ -14,7 +14,7 @@ class VtUIWindowZoneOpenReady final : public VtUIWindow {
 public:
     // Shows the window for a zone. Does nothing for an unknown zone, or if the window's UI mode can't begin now.
     void ShowZoneOpenReady(int32_t zoneID);
-    // How many pieces of this item are needed to open the window's zone; 0 if the item isn't needed.
+    // How many of this item are needed to open the window's zone; 0 if the item isn't needed.
     int32_t CurrentZoneOpenRequireCount(int32_t itemId) const;
 
     void OnShowBefore() override;

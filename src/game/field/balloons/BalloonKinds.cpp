@@ -38,7 +38,8 @@ void VtUIDialogFieldBalloon::SetText(const std::string& line) {
     if (Align) Align->ReAlign();
 }
 
-// How far to shift the bubble to keep it on the screen. The tail doesn't move, so the bubble has to stay above it.
+// How far to shift the speech balloon to keep it on the screen. The tail doesn't move, so the balloon has to stay above
+// it.
 float VtUIDialogFieldBalloon::GetShiftIntoView() const {
     constexpr float Margin = 8, TailRoom = 36;
     const Camera* camera = VtCamera::mHudCamera.Get();

@@ -7,7 +7,7 @@ class VtUIDialogBalloonHandler final : public Component {
     CLASS_TYPE(VtUIDialogBalloonHandler)
 
 public:
-    // Set by the field's .template file.
+    // Set by the .template file.
     float StartWaitSeconds = 10;    // the pause before the first line, in every loop
     List<VtUIDialogData> TextList;  // DisplayText may be the name of a translated text (Ref_UIString)
 

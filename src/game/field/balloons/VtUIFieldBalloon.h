@@ -1,5 +1,5 @@
-// The widget of a balloon over the field, and the base of the special kinds. VtUIPanelFieldBalloon takes it from a pool
-// and places it. All balloons lie in one panel, so that they share a few draw calls.
+// The widget of a balloon above an object on the field, and the base of the special kinds. VtUIPanelFieldBalloon takes
+// it from a pool and places it. All balloons lie in one panel, so that they share a few draw calls.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -76,7 +76,8 @@ private:
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
 };
 
-// A component of a balloon's button. If a tutorial waits for a tap on an object, a tap on this button counts, too.
+// A component of the button on a balloon above an object. If a tutorial waits for a tap on the object, a tap on this
+// button counts, too.
 class VtUIFieldBalloonTarget final : public Component, public VtTutorialTarget {
     CLASS_TYPE(VtUIFieldBalloonTarget)
 

@@ -1,4 +1,4 @@
-// The record of one balloon over the field. VtUIPanelFieldBalloon owns the record.
+// The record of one balloon above an object on the field. VtUIPanelFieldBalloon owns the record.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -22,7 +22,7 @@ class VtUIFieldBalloonInfo final : public Object {
 public:
     VtUIFieldBalloonInfo(Ref_BalloonIconType kind, int64_t key) : Kind(kind), UniqueKey(key) {}
 
-    // The point of the field over which the balloon floats. Setting it also moves the widget.
+    // The point on the field where the balloon's tip is. Setting it also moves the widget.
     const glm::vec3& SrcWorldPos() const { return srcWorldPos; }
     void SetSrcWorldPos(const glm::vec3& position);
     // Gives the balloon's parts consecutive depths from `depth` on, and sets `depth` to the next free one.

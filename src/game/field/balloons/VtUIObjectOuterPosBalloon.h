@@ -1,4 +1,4 @@
-// The pointer at the screen's edge, which shows where the hot-air balloon or the ship is. The pointer is placed anew in
+// The marker at the screen's edge, which shows where the hot-air balloon or the ship is. The marker is placed anew in
 // every frame.
 #pragma once
 

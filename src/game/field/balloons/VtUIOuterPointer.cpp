@@ -17,10 +17,10 @@ DESCRIBE(VtUIOuterPointer, Component, FIELD(Pointer))
 
 namespace {
 
-constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
+constexpr float HalfWidth = 32;                       // half a marker's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // a pointer's distance from the left or right edge
-constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
+constexpr float FromSide = 20;                        // a marker's distance from the left or right edge
+constexpr float ScreensPerSecond = 1;                 // how fast a marker slides to another place
 
 // Returns the free place that is nearest to `wanted`. A place is free if no stretch in `taken` contains it.
 std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<glm::vec2>& taken) {
@@ -37,7 +37,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but avoids small moves away from `present`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    // The pointer leaves a free place only if it gets closer to `wanted` by at least this fraction of the screen.
+    // The marker leaves a free place only if it gets closer to `wanted` by at least this fraction of the screen.
     constexpr float Hardly = 0.05f;
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
@@ -64,8 +64,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns a place for the pointer along the screen's edge, where no older pointer covers it. While the view stands
-// still, the pointer also avoids everything that the player may want to tap.
+// Returns a place for the marker along the screen's edge, where no older marker covers it. While the view stands still,
+// the marker also avoids everything that the player may want to tap.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -92,7 +92,7 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
             for (const Rect& area : overlay->GetTapAreas()) keepOff({area.x, area.y}, {area.Right(), area.Top()});
         const std::optional<float> free = FindNearby(wanted, present, stretch, taken);
         TakeTaps(free.has_value());
-        // If there is no free place, FindFree searches again. It then avoids the other pointers, but not the tap areas.
+        // If there is no free place, FindFree searches again. It then avoids the other markers, but not the tap areas.
         taken.resize(pointers);
         middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
     }
@@ -106,7 +106,7 @@ bool VtUIOuterPointer::WasAtThisEdge() {
     return std::exchange(lastSide, outerSide) == outerSide && wasShown;
 }
 
-// Returns the lowest y for a pointer icon at the screen's edge. The icon stays above the main menu and the chat, but
+// Returns the lowest y for a marker's icon at the screen's edge. The icon stays above the main menu and the chat, but
 // may cover a chat that fills the screen.
 float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     using Chat = VtUIWindowChannelChat;
@@ -121,8 +121,8 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// A pointer icon must not cover the HUD's icons at the upper left. Returns the smallest x for a pointer at the upper
-// edge, and the greatest y for a pointer at the left edge.
+// A marker's icon must not cover the HUD's icons at the upper left. Returns the smallest x for a marker at the upper
+// edge, and the greatest y for a marker at the left edge.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};
@@ -130,8 +130,8 @@ glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bo
     return {corner.x, std::clamp(corner.y, bottom, top)};
 }
 
-// Returns the lowest and the highest place for a pointer at the left or right edge. On a visit, this edge can have a
-// button that leads to another friend. The pointer then stays above or below the button.
+// Returns the lowest and the highest place for a marker at the left or right edge. On a visit, this edge can have a
+// button that leads to another friend. The marker then stays above or below the button.
 glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr
@@ -146,8 +146,8 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 
-// Shows the pointer after its target has been out of view for a moment. Without this delay, pointers would flash up
-// when a window closes, because the camera often looks elsewhere for some frames.
+// Shows the marker after its target has been out of view for a moment. Without this delay, markers would flash up when
+// a window closes, because the camera often looks elsewhere for some frames.
 void VtUIOuterPointer::ShowAfterDelay() {
     constexpr float DelaySeconds = 0.15f;
     if (!Pointer || !GetNode().IsActiveInScene()) return;

@@ -26,8 +26,8 @@ Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
 }
 
-// The scale of the balloons. In the photo mode, balloons shrink when the camera zooms out, so that they don't hide the
-// field.
+// The scale of the balloons above objects. In the photo mode, balloons shrink when the camera zooms out, so that they
+// don't hide the field.
 float GetBalloonScale() {
     const CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera || VtUIMode::Current() != eVtUIMode::Screenshot) return 1;
@@ -78,12 +78,13 @@ void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
-    // Zooming with the mouse wheel can move a balloon under the mouse. The wheel must still zoom then.
+    // Zooming with the mouse wheel can move an object's balloon under the mouse pointer. The wheel must still zoom
+    // then.
     Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
                               }});
-    // A drag that begins on a balloon moves the view. It must not end as a tap on the balloon.
+    // A drag that begins on an object's balloon moves the view. It must not end as a tap on the balloon.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});

@@ -26,11 +26,11 @@ public:
     using Field = std::shared_ptr<CDField>;
     using Record = std::shared_ptr<CDFieldObject>;
 
-    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the field's scene
+    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the scene MainRoom
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
-    // Shows or hides all balloons. Even if `isShown` is true, balloons stay hidden in the view modes CARPET and FLAT,
-    // while the player places shop goods, and during pet care.
+    // Shows or hides all balloons above objects. Even if `isShown` is true, balloons stay hidden in the view modes
+    // CARPET and FLAT, while the player places shop goods, and during pet care.
     static void ShowOverlay(bool isShown);
 
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
@@ -40,7 +40,7 @@ public:
     VtUIFieldBalloonInfo* GetBalloonInfo(Kind kind, int64_t key) const;
     VtUIFieldBalloon* GetBallon(Kind kind, int64_t key) const;
     std::vector<int64_t> GetKeys(Kind kind) const;
-    // Keeps the balloons over their places when the camera has moved. Runs late in every frame of play.
+    // Keeps the balloons above their objects when the camera has moved. Runs late in every frame of play.
     void FollowCamera();
     // Moves a balloon's widget to the balloon's point on the field.
     void UpdateBalloonTransform(VtUIFieldBalloonInfo& entry);
@@ -60,8 +60,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that the player may want to tap, as fractions of the screen. The pointers at
-    // the screen's edge avoid these areas. While the view moves, the list is empty, so that the pointers don't jump.
+    // The areas of objects and balloons that the player may want to tap, as fractions of the screen. The markers at the
+    // screen's edge avoid these areas. While the view moves, the list is empty, so that the markers don't jump.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;

@@ -560,7 +560,7 @@ void VtUIPanelFieldBalloon::AddBalloonVoyage(VtPlacementObject& object, bool isC
 void VtUIPanelFieldBalloon::AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete,
                                               bool showAction, bool isEditMode) {
     if (isEditMode || !object.contextData) return;
-    // The old balloon doesn't notice the expedition's new state, so replace the balloon.
+    // The old balloon above the object doesn't notice the expedition's new state, so replace the balloon.
     RemoveBalloon(readyKind, object.FieldObject_ClientKey());
     RemoveBalloon(ADVENTURECOMPLETE, object.FieldObject_ClientKey());
     AddBasicBalloon(isComplete ? ADVENTURECOMPLETE : readyKind, object, showAction);

@@ -57,8 +57,8 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Whether a finger was put on the field. Balloons and the ring around a selected object also count as the field,
-// because they can cover much of it.
+// Whether a finger was put on the field. Speech balloons, balloons above objects and the ring around a selected object
+// also count as the field, because they can cover much of it.
 bool IsOnField(const TouchPoint& finger) {
     const Node* pressed = finger.pressed.Get();
     return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||

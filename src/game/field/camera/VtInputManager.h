@@ -23,20 +23,20 @@ class VtInputManager final : public Component {
 public:
     using TouchPhase = TouchPoint::Phase;
 
-    static inline Ref<VtInputManager> instance;  // null outside the field's scene
+    static inline Ref<VtInputManager> instance;  // null outside the scene MainRoom
     // Fires when the player touches the field. The second argument is the pressed object, or null.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
 
     // Whether a press was on something other than the field. Without an argument, checks the last press.
     static bool IsOverUI(const Node* pressed = Touch::GetSelected());
-    // Whether a press was on a balloon over the field.
+    // Whether a press was on a speech balloon or on a balloon above an object.
     static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
     // Whether the field reacts to presses. False while a batch of windows is being shown or hidden.
     static bool IsCheckInputProcess();
     // The finger that has been down longest, or the left mouse button. Null when there is none.
     static const TouchPoint* PrimaryPointer();
 
-    // Handles one step of a gesture, with the pointer at lastPos. A cancelled gesture doesn't count as a tap.
+    // Handles one step of a gesture, with the finger or mouse at lastPos. A cancelled gesture doesn't count as a tap.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
     // In the flat view, coloured tiles replace the objects. If `pos` is on such a tile, this function shows the object
     // again and presses it.
@@ -56,7 +56,7 @@ public:
     bool StopTouch_ByTutorial = false;  // if true, OnInputEvent never fires, and taps don't move the avatar
     TouchPhase phase = TouchPhase::Ended;
     bool OnTouch = false;
-    glm::vec2 lastPos{0};  // where the pointer was last held
+    glm::vec2 lastPos{0};  // where the finger or mouse was last held down
     float pressTime = 0;   // seconds since the press, or since the drag last moved
     Ref<VtFieldDepthChecker> selectDepthChecker;
     TileCoord selectTileCoord, selectFloorCoord;  // selectFloorCoord is the floor tile at the foot of a pressed wall

@@ -13,7 +13,7 @@ class VtPanoramaManager final : public Component {
     CLASS_TYPE(VtPanoramaManager)
 
 public:
-    static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
+    static inline Ref<VtPanoramaManager> instance;  // null outside the scene MainRoom
 
     void SetStartPanorama();  // starts the countdown to the panorama mode
     void StopPanrama();       // stops the countdown

@@ -54,7 +54,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) {
         me->StopMove();
-        me->SetHideBallonDialog(true);  // hides what the player said in this field
+        me->SetHideBallonDialog(true);  // hides what the player said before leaving
     }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
     // Balloons that point at objects of this field would stay on the screen in the next field.

@@ -36,7 +36,7 @@ public:
     void InitLifeTime();
     bool IsLoopEffect() const override { return m_IsLoopEffect; }
     float maxLifeTime() const { return m_maxLifeTime; }
-    // The longest duration among the particle systems. For a looping system, the duration of one cycle counts.
+    // The longest duration among the particle systems. A looping system's duration is that of one cycle.
     float GetMaxDuration() const;
     // Whether any of the effect's particle systems is alive.
     bool IsActive() const;

@@ -8,7 +8,7 @@ class SpriteRenderer;
 class VtFieldActionCtrl;
 class VtPlacementObject;
 
-// One marker: a pointer above an object, or a pointer and a plate on the ground.
+// One marker: an arrow or cross above an object, or above a plate on the ground.
 class VtIndicatorCharMove final : public VtFieldDepthChecker {
     CLASS_TYPE(VtIndicatorCharMove)
 

@@ -121,7 +121,7 @@ public:
     bool CheckFinishUpgrade();
 
     Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
-    int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
+    int64_t FieldObject_ClientKey;               // don't change it while a CDField holds the object
     // The keys of the furniture under this object, or 0 if there is none.
     int64_t Parent_ClientKey = 0;
     int64_t Parent_UniqueKey = 0;

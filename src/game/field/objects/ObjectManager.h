@@ -62,7 +62,7 @@ public:
 
     // Makes the scene show `room`: the player's current field, or edit mode's copy of it.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
-    // Show the skins of the room's walls and floors, but not the room's objects.
+    // Show the skins of the field's walls and floors, but not the field's objects.
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
 

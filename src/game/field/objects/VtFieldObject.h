@@ -73,7 +73,7 @@ public:
     // around the parent.
     std::optional<TileCoord> FindNearSurroundCoord(eVtWalkableKind walkableKind, TileCoord startCoord) const;
 
-    // A flip mirrors the object. IsRealFlip also counts the flip of the parent on which the object is stacked.
+    // A flip mirrors the object. IsRealFlip also considers the flip of the parent on which the object is stacked.
     bool IsFlip() const { return mIsFlip; }
     void SetIsFlip(bool flip);
     bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
@@ -89,10 +89,10 @@ public:
     void DelPutonChild(const VtFieldObject& child);
     // Puts the children on their tiles. Must be called after each move, except while the player holds the object.
     void UpdatePutonChildren();
-    // Whether this object has room for a child on the given tiles.
+    // Whether this object has space for a child on the given tiles.
     bool CheckAddPutonChild(const VtFieldObject& child, const VtFieldAreaInfo& areaInfo) const;
     bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
-    // Returns a tile with room for the child: the given tile or a neighbour.
+    // Returns a tile with space for the child: the given tile or a neighbour.
     std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
 
     // Whether other objects can be stacked on this one. If not, the functions below return zero positions and no hits.
@@ -163,7 +163,7 @@ public:
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
     int32_t PlaceWidth = 1, PlaceHeight = 1;          // in tiles; on a floor, the width runs along y
     int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object placed by a field's template
-    bool IsFlatFloor = false;                         // drawn below everything that stands
+    bool IsFlatFloor = false;                         // drawn below everything that stands upright
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // drawn behind MyDrawObject
     VtPictureCover Cover;                             // the parts of the picture that can be tapped

@@ -166,7 +166,7 @@ void VtPlacementObject::LoadData() {
 void VtPlacementObject::LoadPlace() {
     SetPutonParent(FindRecordedParent());
     SetIsFlip(contextData->isFlip);
-    // SetIsFlip may have swapped the children's x and y. Their records have the right coordinates.
+    // SetIsFlip may have swapped the children's x and y. Their records have the correct coordinates.
     for (VtFieldObject* child : PutonChildren())
         if (const VtPlacementObject* placed = child->Get<VtPlacementObject>(); placed && placed->contextData)
             child->SetMyCoord(placed->contextData->GetBaseTileCoord());

@@ -98,7 +98,7 @@ public:
     bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
     // Returns `firstCoord` or a nearby tile on which the object fits. Searches up to `maxFindSide` tiles away.
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
-    // Called during a drag. Stacks the object on the furniture below it. Unstacks the object if no furniture has room.
+    // Called during a drag. Stacks the object on the furniture below it. Unstacks the object if no furniture has space.
     void CheckPutOnParent();
     // Puts this object beside `other` on the same piece of furniture. Returns false if that isn't possible.
     bool StandBeside(const VtPlacementObject& other);
@@ -170,7 +170,7 @@ public:
     float GetAniDuration(eVtPlacementAnimState state);
     void SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, bool isSelect, bool isWalk, bool force, bool reset);
     void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
-    // Shows a gathering spot and its balloon while there is something to gather.
+    // Shows a gathering spot and the balloon above it while there is something to gather.
     void UpdateByFarmingInfo();
     // Opens the list of usable potions, or the farm's progress if there are none.
     void ShowFarmingInfo();

@@ -121,7 +121,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    // Show the gathering spot before OnFarmRipened is called, because a hidden spot gets no balloon.
+    // Show the gathering spot before OnFarmRipened is called, because a hidden spot gets no balloon above it.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)

@@ -1,5 +1,5 @@
-// The hot-air balloon and the ship. In the player's home, a pointer at the screen's edge shows where they are while
-// they are out of view.
+// The hot-air balloon and the ship. In the player's home, a marker at the screen's edge shows where they are while they
+// are out of view.
 #pragma once
 
 #include "game/field/objects/VtPlacementObject.h"
@@ -20,7 +20,7 @@ public:
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);
-    // The side on which the object has left the screen. OuterSide::None if it is visible, and during the tutorial.
+    // The side on which the object is off the screen. OuterSide::None if it is visible, and during the tutorial.
     OuterSide CheckOutOfCamera() const;
 
     // The .template file sets these members.

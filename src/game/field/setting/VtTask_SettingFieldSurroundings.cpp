@@ -1,4 +1,4 @@
-// Sets up what depends on a field's objects: paths, gathering spots, music, balloons and characters.
+// Sets up what depends on a field's objects: paths, gathering spots, music, balloons above objects, and characters.
 #include "data/indexes/VtNetGameData.h"
 #include "engine/device/Device.h"
 #include "game/characters/VtNPCManager.h"
@@ -128,7 +128,7 @@ void VtTask_SettingField::SettingBalloons() const {
     balloons->SettingHottimeEventBalloon(isQuiet);
     balloons->SettingExploreBalloons(isEdit);
     balloons->SettingMusicBoxBalloons(isEdit, CurrentField);
-    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the balloon's object might be put away
+    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the object below it might be put away
 }
 
 void VtTask_SettingField::SettingPostBox() const {

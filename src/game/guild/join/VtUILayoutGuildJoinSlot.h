@@ -1,4 +1,5 @@
-// A guild in the join window: its mark, name, master and message, and a button to apply or to withdraw the application.
+// A guild in the join window: its picture, name, master and message, and a button to apply or to withdraw the
+// application.
 #pragma once
 
 #include "generated/net/guild.h"

@@ -53,7 +53,7 @@ public:
     OBSERVABLE_AS(Text, MasterName, MasterName_Display, "")
     OBSERVABLE_AS(Text, EditorName, EditorName_Display, "")
     OBSERVABLE(Text, GuildDesc, "")
-    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")             // the address of the guild's mark
+    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")             // the URL of the guild's picture
     OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // members, including the player
     Observable<int64_t> MaxGuildCountProperty{0};
     int64_t MaxGuildCount() const { return MaxGuildCountProperty.Get(); }

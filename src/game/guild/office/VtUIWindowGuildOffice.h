@@ -35,7 +35,7 @@ public:
 
     // The master's buttons
     void OnClick_GuildMaster_Manager();  // switches between the donation machine and the members' panel
-    void OnClick_SelectProfile();        // changes the guild's mark
+    void OnClick_SelectProfile();        // changes the guild's picture
     void OnClick_OpenGuildMsg();
     void SetMemberAccept();  // sends the state of the switch Toggle_Member_Accept to the server
 

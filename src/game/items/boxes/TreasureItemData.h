@@ -1,4 +1,4 @@
-// One entry of a box's contents, as shown in the box windows.
+// One entry of a treasure box's contents, as shown in the box windows.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,7 @@ struct TreasureItemData {
     static std::vector<TreasureItemData> ListOf(const DBC_BoxData& box);
 
     int32_t ItemId = 0, ItemCount = 0;
-    int32_t ItemRate = 0;    // the box window sorts by this
+    int32_t ItemRate = 0;    // the treasure box window sorts by this
     float ItemRealRate = 0;  // the chance within its group, in percent
     ItemGroup itemGroup = ItemGroup::GROUP1;
 };

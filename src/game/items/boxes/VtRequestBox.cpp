@@ -13,7 +13,8 @@
 
 namespace {
 
-// If the server refuses to open a box, the game shows no message. The common handler deals with all other failures.
+// If the server refuses to open a treasure box, the game shows no message. The common handler deals with all other
+// failures.
 bool IsKeptSilent(Ref_CmdResult cmdResult) {
     return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }

@@ -1,5 +1,5 @@
-// Opens boxes. VtUIWindowTutorialReward then gives the player the contents. If the server refuses, no message appears.
-// The developer mode can't open boxes.
+// Opens treasure boxes. VtUIWindowTutorialReward then gives the player the contents. If the server refuses, no message
+// appears. The developer mode can't open boxes.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -1,5 +1,5 @@
-// Three kinds of cells for the items in a box. The first just shows the item, the second also shows the item's chance,
-// and the third can be selected.
+// Three kinds of cells for the items in a treasure box. The first just shows the item, the second also shows the item's
+// chance, and the third can be selected.
 #pragma once
 
 #include "game/items/boxes/TreasureItemData.h"

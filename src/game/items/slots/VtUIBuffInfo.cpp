@@ -95,8 +95,8 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
                                                                                     : colors->BuffBgMinusColor);
 }
 
-// Puts the label for the buff's change right beside the value. Further away, the label would seem to belong to the next
-// column.
+// Puts the label for the buff's change directly beside the value. Further away, the label would seem to belong to the
+// next column.
 void VtUIListViewItemBuff::PutChangeBesideWords() {
     constexpr float Gap = 8;
     if (!BuffName || !BuffValue || !ChangeBg) return;

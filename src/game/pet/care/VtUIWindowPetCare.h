@@ -1,5 +1,5 @@
-// Feeds and strokes pets. On the field, the window is a sheet from which the player drags food onto the equipped pet.
-// Over another window it is a popup, in which a tap on the food feeds one pet or several.
+// Feeds and strokes pets. On the field, the window is a bottom sheet from which the player drags food onto the equipped
+// pet. Over another window it is a popup, in which a tap on the food feeds one pet or several.
 #pragma once
 
 #include "game/pet/slots/VtUILayoutPetFoodListSlot.h"
@@ -17,7 +17,7 @@ class VtUIWindowPetCare final : public VtUIWindow {
 public:
     using Pet = std::shared_ptr<CDPet>;
 
-    // Opens the window as a sheet over the field, for the equipped pet.
+    // Opens the window as a bottom sheet over the field, for the equipped pet.
     void BeginMode();
     // Open the popup, for one pet or for several.
     void ShowPopupFromAirBalloon(const Pet& cdPet);

@@ -1,5 +1,6 @@
 // The window of a seasonal expedition. It shows the season and the player's part in it, lets the player choose a crew,
-// and shows which boxes the crew may bring back. The windows of the ship and the balloon derive from this one.
+// and shows which treasure boxes the crew may bring back. The windows of the ship and the hot-air balloon derive from
+// this one.
 #pragma once
 
 #include "game/pet/expedition/CDExpedition.h"
@@ -22,17 +23,17 @@ class VtUIWindowExpeditionMain : public VtUIWindow {
 
 public:
     // Each of these refreshes a part of the window.
-    void ShowSeason();                     // the season's name, dates and boxes
+    void ShowSeason();                     // the season's name, dates and treasure boxes
     void UpdateMyInfo();                   // the player's expeditions and points, and everybody's progress
     virtual void UpdateExpeditionState();  // all that depends on the expedition's state
-    void CalculateExplorePoint();          // the crew's points, and the chance for each box
+    void CalculateExplorePoint();          // the crew's points, and the chance for each treasure box
 
     void OpenReward(DisplayStateRewardType reward);
 
     void OnButton_Start();
     void OnButton_Exploring();
     void OnButton_Complete();
-    // These show what is in a box.
+    // These show what is in a treasure box.
     void ShowBox(size_t level);
     void OnButton_Lv1() { ShowBox(0); }
     void OnButton_Lv2() { ShowBox(1); }

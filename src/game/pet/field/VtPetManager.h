@@ -39,8 +39,8 @@ public:
     // Whether the tile is occupied by any pet or pet owner other than `asking` and its owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
-    // Call this when a pet has found items. If it is the equipped pet and the player is at home, a speech balloon
-    // appears over the pet.
+    // Call this when a pet has found items. If it is the equipped pet and the player is at home, a balloon with an icon
+    // appears above the pet.
     void ShowExploreBallon(int64_t petUid);
 
     // Plays a sound of the pet's species. Does nothing if the species has no such sound.

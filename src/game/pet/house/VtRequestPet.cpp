@@ -202,7 +202,7 @@ Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCou
     req.foodItemCliCnt = itemCount;
     co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(OnResGiveFood<GiveFoodRes>, petUid, foodItemId),
                                           OnSuccess(OnResGiveFood<RES_GIVE_FOOD>, petUid, foodItemId));
-    // The window has already subtracted the food. If the request has failed, this shows the right count again.
+    // The window has already subtracted the food. If the request has failed, this shows the correct count again.
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndGiveFood();
 }
 

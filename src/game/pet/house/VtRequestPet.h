@@ -30,7 +30,7 @@ Routine _UnLockPet(int64_t petUid);
 Routine _EquipPet(int64_t petUid, bool isEquip);
 // Whether the pet house has a free place. If not, the player is told so and offered a larger house.
 bool CheckPetHouseRoom();
-// Puts a pet into the house if there is room.
+// Puts a pet into the house if there is space.
 void StorePet(int64_t petUid);
 // Buys the next size of the pet house.
 Routine _ExpendPetHouse();

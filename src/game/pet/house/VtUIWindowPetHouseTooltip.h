@@ -66,7 +66,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    // Places the menu to the right of the pet, or to the left if there is no room on the right.
+    // Places the menu to the right of the pet, or to the left if there is no space on the right.
     void StandBesidePet();
     void PointTailAt(const glm::vec3& pet, float side);  // side: 1 if the menu is to the pet's right, else -1
     void SetEquip(const CDPet& pet);

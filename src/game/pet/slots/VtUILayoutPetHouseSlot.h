@@ -41,7 +41,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Shows the pet's details, except for its figure.
+    // Shows the pet's details, but doesn't draw the pet.
     virtual void SetPetInfo(const std::shared_ptr<CDPet>& pet);
 
     // Whether the player is selecting the pets to feed.

@@ -16,7 +16,7 @@ public:
 
     OBSERVABLE(bool, IsPostBadge, false)          // shares the player's title
     OBSERVABLE(bool, IsLevelUpPostFeed, false)    // shares a new level
-    OBSERVABLE(bool, IsRoomSharePostFeed, false)  // shares a photo of the room
+    OBSERVABLE(bool, IsRoomSharePostFeed, false)  // shares a photo
     OBSERVABLE(bool, IsShowMainMsg, false)
     OBSERVABLE(std::string, TitleBadge, "")
     OBSERVABLE(std::string, ShareMainMsg, "")

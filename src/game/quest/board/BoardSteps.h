@@ -12,8 +12,8 @@ namespace BoardSteps {
 // IsAlreadyCompleteRequest: the request is gone, usually because somebody else has fulfilled it.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    // Whether the reply is missing or unreadable. If so, the board may have changed. Paid requests don't need this
-    // flag: after such a failure, the game loads everything again.
+    // Whether the reply is missing or unreadable. If so, the board may have changed. Paid network requests don't need
+    // this flag: after such a failure, the game loads everything again.
     bool isUnsure = false;
 };
 using SharedNews = std::shared_ptr<News>;

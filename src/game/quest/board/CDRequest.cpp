@@ -141,8 +141,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
-    // With "Soon" added, this request has a name of its own. Otherwise, VtTask would drop a reload that the player
-    // starts while this one is queued.
+    // With "Soon" added, this network request has a name of its own. Otherwise, VtTask would drop a reload that the
+    // player starts while this one is queued.
     reload.InitTimer(reloadPause.Next(),
                      [] { VtTask::Request(VtRequest::_Get_Request_List(false), VtTask::ALLOW_SAME_NAME, "Soon"); });
 }

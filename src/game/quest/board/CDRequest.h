@@ -20,7 +20,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // the most notes that the board in the game world can show
 
-    // All requests of one type. The type Friend includes the requests of players on the square.
+    // The board's requests of one type. The type Friend includes the requests of players on the square.
     Items GetRequests(eRequestType type) const;
     // Other players' requests on the current field's board. In a friend's home, these are only that friend's requests.
     Items GetFriendRequests() const;
@@ -54,13 +54,14 @@ public:
     OBSERVABLE(bool, IsFriendHome, false)
     OBSERVABLE(FieldType, CurrentFieldType, FieldType::Velmora)
 
-    // Whether the player may post one more request.
+    // Whether the player may put one more request on the board.
     bool IsPossibleRequestSignUp() const;
     // Whether the player can decline at least one request from a friend or a villager.
     bool IsPossibleGiveUpRequest() const;
 
     // Loads the board again after a pause. The pause grows with each reload, from one second up to a minute. Pass true
-    // for hasJustEnded when a request's waiting time runs out: the pauses then start again with one second.
+    // for hasJustEnded when the waiting time of a request on the board runs out: the pauses then start again with one
+    // second.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // IsNone() until the first list arrives
@@ -71,7 +72,7 @@ public:
     void SetRequestItems(const RES_REQUEST_LIST& res);
     Item AddRequestItem(const VtDBRequestItem& record, const VtFriendInfo* requester);
     bool RemoveRequestItem(eRequestType type, int64_t uniqueKey);
-    // Ends a request's waiting time.
+    // Ends the waiting time of a request on the board.
     void PassWaitTimeRequest(eRequestType type, int64_t uniqueKey);
     // Whether new requests must be loaded, because there are none yet or the old ones have expired.
     bool CheckIsUpdateNow() const;

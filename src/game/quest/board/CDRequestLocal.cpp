@@ -1,4 +1,4 @@
-// The requests of the developer mode.
+// The request board in the developer mode.
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "game/quest/board/CDRequest.h"
@@ -13,7 +13,7 @@ void CDRequest::SetByDB(const VtDBRequest& dbRequest) {
     SetRequestItems(stored);
 }
 
-// Replaces the requests with those in `res`. Skips a friend's request if `res` lacks the friend's record.
+// Replaces the board's requests with those in `res`. Skips a friend's request if `res` lacks the friend's record.
 void CDRequest::SetRequestItems(const RES_REQUEST_LIST& res) {
     if (!res.dbRequest) return;
     UpdateTimer.SetUpdateTimer(

@@ -36,7 +36,7 @@ void ShowBoard() {
 template <class RES>
 void SetLists(const RES& res) {
     CDRequest& board = *CDRequest::Get();
-    board.SetNimboEvent(res.currentHotTime);  // comes first, because the event changes the requests' waiting times
+    board.SetNimboEvent(res.currentHotTime);  // comes first, because the event changes the waiting times on the board
     board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
     if constexpr (requires { res.squarePlayerInfo; })
         board.SetNimboSquareRequests(res.squarePlayerInfo, res.squarePlayerRequests);

@@ -1,5 +1,5 @@
-// Server requests about the request board. Check limits and balances before you queue a server request with
-// VtTask::Request.
+// Sends the player's actions on the request board to the server. Check limits and balances before you queue one of
+// these functions with VtTask::Request.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -11,7 +11,7 @@ namespace VtRequest {
 // Loads the board. If IsLock is true, the player's input is blocked until the reply arrives.
 Routine _Get_Request_List(bool IsLock);
 
-// Posts a request of the player's own. CommissionValue is the fee; only the developer mode uses it.
+// Posts a request of the player's own on the board. CommissionValue is the fee; only the developer mode uses it.
 Routine _Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t PriceValue, int64_t CommissionValue);
 Routine _Get_RecentRequestSaleSummary(int32_t ItemId);
 Routine _SetShareTimeUserPlayerRequest(std::string requestId);
@@ -25,7 +25,8 @@ Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
 // Declines somebody's request, or takes back the player's own.
 Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
-// If useCash is true, pays to end the wait for a new request. If not, removes a request that is no longer open.
+// If useCash is true, pays to end the wait for a new request on the board. If not, removes a request that is no longer
+// open.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
 // For the developer mode only: collects the items that others gave for the player's request.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);

@@ -138,7 +138,7 @@ Routine AcceptLocal(const CDRequestItem& item) {
     co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_RequestAccept));
 }
 
-// Declining or cancelling requests
+// Declining or cancelling requests on the board
 
 void OnRes_CancelUserPlayerRequest_Nimbo(CDUser& me, const CancelUserPlayerRequestRes& res,
                                          std::shared_ptr<CDRequestItem> item) {
@@ -182,7 +182,7 @@ void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     ShowAnswered(me);
 }
 
-// Replacing requests with new ones
+// Replacing requests on the board with new ones
 
 template <class RES>
 void SetReset(CDUser& me, const RES& res) {

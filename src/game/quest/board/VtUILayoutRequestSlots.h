@@ -30,7 +30,7 @@ class VtUILayoutRequestBaseSlot : public VtUILayoutDrawItem {
 public:
     struct RequestSlotData : VtUILayoutItem::DrawData {
         explicit RequestSlotData(std::shared_ptr<CDRequestItem> item) : cdRequestItem(std::move(item)) {}
-        std::shared_ptr<CDRequestItem> cdRequestItem;  // null for a free slot, in which the player can post a request
+        std::shared_ptr<CDRequestItem> cdRequestItem;  // null for a free slot, where the player can put up a request
         eVtIndicatorOption IndicatorOption{};
     };
 

@@ -24,7 +24,7 @@ public:
     void SetByUpdateList(bool IsSaveScroll);
     // Updates the list and closes the details window. Call this after a request was fulfilled, declined or replaced.
     void UpdateByRequestAccept();
-    // Marks a request as done by somebody else.
+    // Marks a request as fulfilled by somebody else.
     void UpdateByRequestPush(const Text& requestId);
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);

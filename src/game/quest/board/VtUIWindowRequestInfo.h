@@ -60,7 +60,7 @@ public:
     void SetRequestInfoByNpc(Request request);
     void SetRequestInfoByFriend(Request request, const Box<UserProfile>& profile,
                                 const List<UserDressroomItem>& equipedDressroomItems);
-    // Opens the window again with the last request.
+    // Opens the window again with the request that it showed last.
     void ShowWindowForce();
 
     // Returns the shown rewards. Call this before the bag changes, so that the HUD's gauge waits for the flying icons.

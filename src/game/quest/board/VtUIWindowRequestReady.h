@@ -1,4 +1,4 @@
-// Posts a request: the player picks how many of an item to ask for, and what to pay for each.
+// Puts a request on the board: the player picks how many of an item to ask for, and what to pay for each.
 #pragma once
 
 #include "data/store/Row.h"
@@ -29,7 +29,7 @@ public:
     // Opens the form. If the player already owns as many of the item as allowed, shows a message instead.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
-    // Shows the player's stock of the item, and limits how many pieces the player can ask for.
+    // Shows the player's stock of the item, and limits how many units the player can ask for.
     void UpdateUIByItemChange();
 
     void OnAwakeUI() override;

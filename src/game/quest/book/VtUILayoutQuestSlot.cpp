@@ -129,7 +129,7 @@ void VtUILayoutQuestSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     CancelCalls(Countdown);
     if (!ObjectHandler) return;
-    // The figure may be reused, so it mustn't stay paused.
+    // The villager's figure may be reused, so it mustn't stay paused.
     if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);
     ObjectHandler->DespawnObject(false);
 }

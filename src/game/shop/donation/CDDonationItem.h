@@ -1,4 +1,4 @@
-// The item that the player is about to donate to the guild, and the number of pieces.
+// The item that the player is about to donate to the guild, and the number of units.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,14 +15,14 @@ public:
     // The player's items that the guild accepts, in the order of their SortIndex.
     static std::vector<Candidate> GetInventoryDonationItemList();
 
-    // Chooses one piece of an item. Null, or an item that the player no longer has, clears the choice.
+    // Chooses one unit of an item. Null, or an item that the player no longer has, clears the choice.
     void SetDonateItem(Candidate candidate);
-    // Called after a donation. If some pieces of a countable item are left, the item stays chosen.
+    // Called after a donation. If some units of a countable item are left, the item stays chosen.
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Players can own a limited number of badges. Returns whether the badges for the chosen pieces would take the
-    // player above this limit.
+    // Players can own a limited number of badges. Returns whether the badges for the chosen units would take the player
+    // above this limit.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen
@@ -34,7 +34,7 @@ public:
     OBSERVABLE(int32_t, SelectedItemCount, 0)
     OBSERVABLE(bool, IsMinCount, true)
     OBSERVABLE(bool, IsMaxCount, true)
-    OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
+    OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one unit
     OBSERVABLE(int32_t, TotalBadge, 0)
 
     // The price in the item's DBC_ExchangeItemData. Unused, because donations are free.

@@ -9,7 +9,7 @@ struct DBC_ItemData;
 struct ExchangeItemRes;
 enum class Ref_PriceType : int32_t;
 
-// An item in the exchange machine, with the number of pieces to exchange. CDExchangeItem changes that number.
+// An item in the exchange machine, with the number of units to exchange. CDExchangeItem changes that number.
 class CDExchangeItemData final : public Context {
     CLASS_TYPE(CDExchangeItemData)
 
@@ -30,9 +30,9 @@ public:
     OBSERVABLE(Text, SelectedItemName, "")
 
     std::shared_ptr<const VtExchangeData> ExchangeData;
-    Dict<int32_t, int32_t> RewardItemIDToAmount;  // the rewards for exchanging one piece
+    Dict<int32_t, int32_t> RewardItemIDToAmount;  // the rewards for exchanging one unit
     Ref_PriceType PriceType{};                    // the currency of the fee
-    int64_t PriceValue = 0;                       // for one piece
+    int64_t PriceValue = 0;                       // for one unit
 };
 
 // An item that the exchange will bring, and the amount.
@@ -48,7 +48,7 @@ public:
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
-    bool m_isRare = false;    // at least one piece is a rare reward
+    bool m_isRare = false;    // at least one unit is a rare reward
     bool hasArrived = false;  // in the bag or the wardrobe; false for money, and for items that come by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
@@ -60,10 +60,10 @@ public:
     using Entry = std::shared_ptr<CDExchangeItemData>;
 
     void SetEmpty();
-    // Empties the machine, and then puts in one piece of each of these items.
+    // Empties the machine, and then puts in one unit of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Sets the entry's number of pieces, clamped to the range from MinItemCount to MaxItemCount.
+    // Sets the entry's number of units, clamped to the range from MinItemCount to MaxItemCount.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
     // Checks whether the player can pay the fee.
     void CheckEnoughPrice();

@@ -1,4 +1,4 @@
-// An item of the player that can be exchanged or given to the guild. All pieces of a stackable item share one
+// An item of the player that can be exchanged or given to the guild. All units of a stackable item share one
 // VtExchangeData. Each piece of clothing has its own.
 #pragma once
 

@@ -47,7 +47,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // The profile is null for a receiver who has left the game.
+    // The profile is null for a receiver who has deleted their account.
     void SetSlotInfo(const UserPresentHistory& history, const UserBriefProfile* receiverProfileInfo,
                      UIRect* ClippingRect);
 

@@ -13,11 +13,11 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Returns the discounted price of goods. If goodsId is 0, this is the price of itemCount pieces of an item. Returns
+// Returns the discounted price of goods. If goodsId is 0, this is the price of itemCount units of an item. Returns
 // nothing if the goods or the item don't exist, or if the price is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// An order for goods. If goodsId is 0, the player buys itemValue pieces of an item from a set or a promotion.
+// An order for goods. If goodsId is 0, the player buys itemValue units of an item from a set or a promotion.
 struct GoodsOrder {
     Goods_BuyPlaceType place{};
     int32_t goodsId = 0, itemId = 0, itemValue = 0;

@@ -175,7 +175,7 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
                                                                   : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
-// Shows "x3" if one piece counts three times towards the limit of the item's group.
+// Shows "x3" if one copy counts three times towards the limit of the item's group.
 void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
     const VtNetGameData& data = VtNetGameData::Get();
     const Row<DBC_LimitShareGroup> member =

@@ -28,7 +28,7 @@ public:
     // own.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The player level that is needed to buy one more piece of the item.
+    // The player level that is needed to buy one more copy of the item.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
     // The total price of `count` copies, but at least the price of one copy.

@@ -25,7 +25,7 @@ namespace {
 VtLuckyBoxMgr& Boxes() { return *VtLuckyBoxMgr::Get(); }
 TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
 
-// Creates a request, and fills in the fields that all lucky box requests have.
+// Creates a request, and fills in the members that all lucky box requests have.
 template <class REQ>
 REQ MakeRequest(int32_t luckyBoxId) {
     REQ req;

@@ -49,7 +49,7 @@ struct MarketSale {
 
     bool IsEmpty() const { return !userMarketSale && !cdMarketItem; }
     Row<DBC_ItemData> ItemData() const;
-    // The price of all pieces, or nullopt if the count or the unit price is invalid. Such a sale can't be bought.
+    // The price of all units, or nullopt if the count or the unit price is invalid. Such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
     // The data for a timeline post about the sale.
@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // The record from which this MarketSale was created. At most one of the two fields is set.
+    // The record from which this MarketSale was created. At most one of the two members is set.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

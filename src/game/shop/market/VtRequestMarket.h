@@ -29,7 +29,7 @@ Routine _Market_Open_Slot();
 
 // Loads the number of offers for each of these items, and adds the keyword to the player's recent search words.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
-// Lists the offers of one item. isRefresh leaves out offers with fewer pieces than the player wants.
+// Lists the offers of one item. isRefresh leaves out offers with fewer units than the player wants.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
 // Shows the offers in place of VtUIWindowMarketReady. That window returns when the player closes the list.

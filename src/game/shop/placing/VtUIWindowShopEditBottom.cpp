@@ -41,7 +41,7 @@ CDShopEditBottom& Copies() { return *CDShopEditBottom::Get(); }
 
 bool UsesDecoPenalty() { return ObjectManager::instance && ObjectManager::instance->UseDecoPenalty(); }
 
-// Several items can share a limit. Returns how much one piece of this item counts towards the shared limit.
+// Several items can share a limit. Returns how much one copy of this item counts towards the shared limit.
 int32_t LimitWeight(const DBC_ItemData& item) {
     return std::max(VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId), 1);
 }
@@ -79,7 +79,7 @@ bool MoveTo(VtPlacementObject& object, VtFieldTileMgr& tiles, TileCoord tile) {
     return canStand;
 }
 
-// Returns a message if the player can't have another piece of the item. Doesn't check the price.
+// Returns a message if the player can't have another copy of the item. Doesn't check the price.
 std::optional<Ref_MessageBox> FindObstacle(const CDUser& me, const DBC_ItemData& item) {
     if (item.ItemGroupId > 0 || !me.IsEnoughLimitCount(item.ItemId, 1))
         return LimitWeight(item) > 1 && RemainingLimit(me, item) > 0 ? Ref_MessageBox::Shop_Buy_Failed

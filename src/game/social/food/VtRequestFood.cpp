@@ -71,7 +71,8 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-// Marks the dish as locked, because its owner has just set a password. A tap on its balloon now opens the keypad.
+// Marks the dish as locked, because its owner has just set a password. A tap on the balloon above it now opens the
+// keypad.
 void ShowLock(const Meal& meal) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate || plate->IsHavePassword) return;
@@ -187,8 +188,8 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // Do_Eat_Food would refuse another try
 }
 
-// Removes all food balloons if the player may eat nothing more in this home today. Returns whether dishes other
-// than `meal` had balloons.
+// Removes the balloons above all dishes if the player may eat nothing more in this home today. Returns whether dishes
+// other than `meal` had balloons.
 bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())

@@ -115,7 +115,7 @@ eCommonResponse OnRes_Unfollow_Nimbo(Ref_CmdResult cmdResult, UnfollowRes& res, 
     return answer;
 }
 
-// Shows no message, because the follow request comes next and shows a message itself.
+// Shows no message, because FollowReq comes next and brings a message of its own.
 eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, UnblockRes&, const FriendEdit& edit) {
     if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::PassThrough;
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
@@ -123,7 +123,7 @@ eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, Unblock
     return eCommonResponse::PassThrough;
 }
 
-// Marks the other player as followed. The reply to a follow request may still contain the old relation.
+// Marks the other player as followed. The reply to FollowReq may still contain the old relation.
 void SetFollowed(FriendInfo& info) {
     if (!info.socialInfo) info.socialInfo.Make();
     RelationType& relation = info.socialInfo->relationType;

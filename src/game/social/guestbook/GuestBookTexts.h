@@ -21,7 +21,7 @@ struct GuestBookWords {
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
 // Adds the player's name, photo and look to `words`.
 GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
-// The beginning of an entry, for the balloon over its writer.
+// The beginning of an entry, for the speech balloon over its writer.
 std::string ShortenGuestBookText(const std::string& words);
 
 // A row of a guest book: a guest's entry with the host's answer, or the host's pinned notice.

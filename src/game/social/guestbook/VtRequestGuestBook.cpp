@@ -24,8 +24,8 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// Like OnSuccess, for requests about a host's guest book. LEAVED_PLAYER means that the host has left the game or has
-// blocked the player.
+// Like OnSuccess, for requests about a host's guest book. LEAVED_PLAYER means that the host has deleted their account
+// or has blocked the player.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {

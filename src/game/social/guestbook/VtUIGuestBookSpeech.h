@@ -1,5 +1,5 @@
-// Somebody's words in a guest book, in a speech bubble next to the writer's avatar. The bubble is as high as the words
-// need. The layout template is UI/GuestBook/Speech.
+// Somebody's words in a guest book, in a speech balloon next to the writer's avatar. The balloon is as high as the
+// words need. The layout template is UI/GuestBook/Speech.
 #pragma once
 
 #include "engine/base/Geometry.h"

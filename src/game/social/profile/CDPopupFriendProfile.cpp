@@ -58,7 +58,7 @@ void CDPopupFriendProfile::SetFriendProfile(const VtFriendInfo& friendInfo) {
               [&](size_t i) { return friendInfo.MainProfileURLIdx == int32_t(i) + 1; });
     UpdateByEditFriend(friendInfo);
     SetIsLatelyVisit(friendInfo.IsLatelyVisit);
-    SetIsEquipPet(false);  // VtFriendInfo has no field for the pet
+    SetIsEquipPet(false);  // VtFriendInfo has no member for the pet
 }
 
 void CDPopupFriendProfile::UpdateByEditFriend(const VtFriendInfo& friendInfo) {

@@ -41,7 +41,7 @@ public:
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)
 
-    // The player can get one reward a day for sharing the title, and another for sharing a photo of the room.
+    // The player can get one reward a day for sharing the title, and another for sharing a photo.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)
@@ -49,6 +49,6 @@ public:
     OBSERVABLE(int32_t, BadgeOrrinShareRewardAmount, 0)
     OBSERVABLE(Type_AtlasType, BadgeOrrinShareIconAtlas, Type_AtlasType{})
     OBSERVABLE(Text, BadgeOrrinShareIconId, "")
-    bool IsGetDailyRoomShareReward = false;  // whether the player has received today's reward for a photo of the room
+    bool IsGetDailyRoomShareReward = false;  // whether the player has received today's reward for sharing a photo
     int32_t RoomShareRewardItemId = 0, RoomShareRewardItemAmount = 0;
 };

@@ -174,7 +174,7 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
         profile.SetIsBlock(false);
     }
     if (!profile.IsFriend()) profile.SetIsFavorite(false);
-    // The server sends no new counts for the other player, so the change is counted here.
+    // The server sends no new counts for the other player, so the count is updated here.
     if (m_NimboFriendInfo && m_NimboFriendInfo->socialInfo && m_NimboFriendInfo->socialInfo->counts) {
         m_NimboFriendInfo->socialInfo->counts->followedCount += profile.IsFriend() - wasFriend;
         profile.UpdateByEditFriend(*m_NimboFriendInfo);

@@ -17,7 +17,7 @@ class VtUIWindowProfileBase : public VtUIWindow {
 
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
-    Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
+    Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the window doesn't draw the tree itself
     // Each of the five photos has a large view (m_MainUrlLoader to m_MainUrlLoader5) and a small one. The large views
     // lie in the same place, and only that of the main photo is visible.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;

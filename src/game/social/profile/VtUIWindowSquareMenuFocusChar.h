@@ -63,7 +63,7 @@ private:
     void OnZoom() { CloseWindow(); }
     void ShowEmotionsOnly();
     void ShowObjectIcon();
-    std::optional<glm::vec3> GetAnchor() const;  // the position of the character's balloon in the field
+    std::optional<glm::vec3> GetAnchor() const;  // the position of the character's speech balloon in the field
     void PlaceAt(const glm::vec3& anchor);
     void MakeRoom() const;
 

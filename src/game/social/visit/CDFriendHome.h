@@ -55,7 +55,7 @@ public:
     // The owner's requests on the request board. They are stored only if the player follows the owner.
 
     void SetNimboFriendRequest(const Text& playerId, const List<UserPlayerRequest>& requests);
-    // Removes a request; false if it is not there.
+    // Removes one of the owner's requests on the board; false if it is not there.
     bool RemoveNimboFriendRequest(const Text& requestId);
     bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
     Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;

@@ -21,7 +21,7 @@ public:
     // Set by the layout.
     Ref_FieldGroup fromFieldGroupType, toFieldGroupType;
     Ref<Node> loadingGroup;                                       // the trip's scenery
-    Ref<UIRect> depthTriggerTargetRect;                           // the area to which the figures are fitted
+    Ref<UIRect> depthTriggerTargetRect;                           // the area to which the animated figures are fitted
     List<Ref<VtFieldDepthTrigger>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
     Ref<VtObjectHandler> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
     Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max: no animation

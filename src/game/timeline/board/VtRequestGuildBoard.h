@@ -1,4 +1,4 @@
-// Requests about the guild's board. Requests about the timeline are in the folders feed, comments and write.
+// Network requests about the guild's board. Those about the timeline are in the folders feed, comments and write.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -63,14 +63,15 @@ private:
     void PrepareMarket() const;
 };
 
-// Lets a villager say a line, in a balloon or in the comment window. The line stays until another step closes it.
+// Lets a villager say a line, in a speech balloon or in the comment window. The line stays until another step closes
+// it.
 class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Talk)
 
 public:
     Routine _DoTask(VtProgress print) override;
 
-    bool isStop = false;  // the step only closes the balloon and the window
+    bool isStop = false;  // the step only closes the speech balloon and the window
     int32_t NPCId = 0;
     TTalkType TalkType = TTalkType::TalkBallon;
     std::string NPCName, Message;  // filled when the step runs

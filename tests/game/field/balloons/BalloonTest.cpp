@@ -471,7 +471,8 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "the pointer keeps clear of the chair";
 
-    // The view moves up and down. The difference in height between the pointer and the avatar stays the same.
+    // The view moves up and down. The difference in height between the marker at the screen's edge and the avatar stays
+    // the same.
     const auto heightOfPointer = [&] {
         return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
     };
@@ -485,7 +486,8 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
             EXPECT_NEAR(detour(), atRest, 0.01f);
         }
 
-    // The avatar rises. The pointer waits below the chair for a while, and then slides to the place above the chair.
+    // The avatar rises. The marker at the screen's edge waits below the chair for a while, and then slides to the place
+    // above the chair.
     float lowest = 1, highest = 0, longestStep = 0, last = -1;
     for (int frame = -30; frame < 30; ++frame) {
         Avatar().GetNode().SetPosition(
@@ -499,7 +501,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     EXPECT_TRUE(lowest < height - 0.02f && highest > height + 0.02f);
     EXPECT_LT(longestStep, 0.045f);
 
-    // With signs along the whole edge, the pointer has no free place.
+    // With signs along the screen's whole edge, the marker has no free place.
     height = 0;
     for (const int64_t sign : Overlay().GetKeys(ZONEOPEN))
         Overlay().AddBalloon(ZONEOPEN, sign, camera.ViewportToWorld({0.05f, height += 0.12f, 0}), eTweenSelfState::Loop,

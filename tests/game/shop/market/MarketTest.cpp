@@ -376,7 +376,7 @@ TEST_F(MarketTest, OffersComeByPagesAndNeitherAPurchaseNorAFailureSkipsAny) {
     EXPECT_EQ(countRows(), 19);
     scrollTo(decltype(list.mMaxPosition()){});
     for (int turn = 0; turn < 4; ++turn) scrollTo(list.mMaxPosition());
-    EXPECT_EQ(countRows(), 29 + 3);  // 29 are left of the offers added above, and 3 come from neighbours
+    EXPECT_EQ(countRows(), 29 + 3);  // 29 of the offers added above remain, and 3 come from neighbours
     Play("back\nexpect Market_Main/ProductSlot/Count 32");
     EXPECT_EQ(CountAsked<GetSalesByItemIdReq>(), 4);
 }

@@ -266,7 +266,7 @@ TEST_F(FoodTest, TheCardOfADishShowsWhatGuestsLeaveOfIt) {
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
     Play("wait 2\n expect invenroty_popup_info/Eaters");
-    // When the player blocks a guest, the guest's photo disappears from the dish's card.
+    // When the player blocks a guest, the guest's photo disappears from the dish's window.
     Play(R"(
         expect !invenroty_popup_info/FoodEaterSlot/Villager
         tap invenroty_popup_info/FoodEaterSlot

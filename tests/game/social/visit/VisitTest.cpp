@@ -100,7 +100,7 @@ TEST_F(VisitTest, LeadsFromFriendToFriendAndHome) {
 }
 
 TEST_F(VisitTest, APointerToTheHostLeavesTheWayToTheNextFriendFree) {
-    constexpr float room = 90;  // half the height of the button, plus half the height of the pointer
+    constexpr float room = 90;  // half the height of the button, plus half that of the marker at the screen's edge
     Start();
     GoTo(Bori);
     const VtUIFace& next = *VtUIMode::WindowFriendRoomTop()->NextFace;
@@ -362,8 +362,8 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
 }
 
-// The player is sent home if the host blocks them, if the host has left the game, or if the session is lost. The push
-// with the id 19 reports that the host has blocked the player.
+// The player is sent home if the host blocks them, if the host has deleted their account, or if the session is lost.
+// The push with the id 19 reports that the host has blocked the player.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
