@@ -5,7 +5,7 @@
 #include <cstdint>
 
 namespace {
-const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // a tile's height, and half its width, in world units
+const double HALF_WIDTH = 0.73 * std::sqrt(0.5);  // in world units; a tile is as high as half its width
 }
 
 Tiles TileRect::All() const {

@@ -21,7 +21,7 @@ double FrameSeconds(Plots plots) {
             plot.farmingDataId = Pumpkins;
             plot.seedTime = context.now.ToUnixMilliseconds();
             plot.harvestTime = plot.seedTime + 3'600'000;
-            // Only a crop with a potion has a balloon above it.
+            // Of the growing crops, only those with a potion have a balloon above them.
             plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;
         }
     });

@@ -156,7 +156,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that raises the window is reported, too
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // SDL then reports a long unfinished word in one event
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // long texts of the input method come in one event
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (options.offscreen) {
@@ -314,7 +314,7 @@ void Window::SetPaused(bool isPaused) {
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
     heldButtons = 0;                  // the Pause event ends all presses
-    Desktop::AllowScreenSaver(true);  // during the pause; Present then sets this again
+    Desktop::AllowScreenSaver(true);  // during the pause; after the pause, Present sets this again
 }
 
 void Window::Present() {

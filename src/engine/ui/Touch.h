@@ -23,12 +23,12 @@ public:
     virtual void OnDoubleClick() {}          // after the second click
     virtual void OnLongPress() {}            // held for a while without moving
     virtual void OnHover(bool over) {}       // the mouse or a touching finger enters or leaves
-    virtual void OnDragStart() {}            // a pointer that was pressed here begins to move
+    virtual void OnDragStart() {}            // a press that began here starts to move
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
-    virtual void OnDragOver() {}                    // a dragging pointer enters this node
-    virtual void OnDragOut() {}                     // a dragging pointer leaves this node, or is released over it
-    virtual void OnDrop() {}                        // a dragging pointer is released over this node
+    virtual void OnDragOver() {}                    // a drag enters this node
+    virtual void OnDragOut() {}                     // a drag leaves this node, or ends over it
+    virtual void OnDrop() {}                        // a drag ends over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // a press on this node selects it, a press elsewhere deselects it
     virtual void OnKey(const InputEvent& event) {}  // keys and typed text, while this node is selected

@@ -20,8 +20,8 @@ public:
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
-    // Fires when a tween finishes, forward or in reverse. This happens only with the style Once. Sample never fires
-    // this event.
+    // Fires when a tween finishes, forward or in reverse. This happens only with the style Once. Calls of
+    // Sample don't fire it.
     EventList onFinished;
 
     // Where the tween is: 0 at its start, 1 at its end.

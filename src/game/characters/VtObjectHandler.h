@@ -278,7 +278,7 @@ public:
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // turns the shown figure left if the node's x scale is positive, otherwise right
 
-    Ref<Node> TitleTransform;  // if the skeleton has no anchor for it, the speech balloon is 4 units above this node
+    Ref<Node> TitleTransform;  // if the skeleton has no balloon anchor, the speech balloon is 4 units above this node
 
     // For a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;

@@ -76,7 +76,7 @@ void VtUILayoutCraftEntrySlot::SetToggleSelf() {
 
 void VtUILayoutCraftEntrySlot::UpdateIndicator(const TIndicatorOption* tutorialOption) {
     ItemSlotData* data = GetDrawData<ItemSlotData>();
-    // The tutorial's arrow or finger points at the slot's frame, because furniture has no icon.
+    // The tutorial highlights the slot's frame, because furniture has no icon.
     Sprite* target = m_BaseItemInfo ? m_BaseItemInfo->m_ItemBGSprite.Get() : nullptr;
     if (!VtUIPanelIndicatorMgr::Get() || !data || !target) return;
     const eVtIndicatorOption option = TakeIndicator(data);

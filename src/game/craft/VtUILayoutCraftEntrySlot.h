@@ -21,7 +21,7 @@ public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
         explicit ItemSlotData(std::shared_ptr<CDCraftEntry> entry) : Item(std::move(entry)) {}
         std::shared_ptr<CDCraftEntry> Item;
-        eVtIndicatorOption IndicatorOption{};  // how the tutorial's arrow or finger marks the cell
+        eVtIndicatorOption IndicatorOption{};  // options of the tutorial's highlight; None for no highlight
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -30,10 +30,10 @@ public:
     void UpdateCount();
     // Marks the cell if its entry is the selected one.
     void SetToggleSelf();
-    // Shows the tutorial's arrow or finger if it belongs to this cell. The option may be null.
+    // Shows the tutorial's highlight if it belongs to this cell. `tutorialOption` may be null.
     void UpdateIndicator(const TIndicatorOption* tutorialOption);
 
-    // Handles a tap. During a tutorial, only the cell with the tutorial's arrow or finger reacts.
+    // Handles a tap. During a tutorial, only the highlighted cell reacts.
     void OnDrawItemClick();
     // Opens the window where the player crafts the entry. For a locked entry, tells what unlocks it.
     void DrawItemClick();

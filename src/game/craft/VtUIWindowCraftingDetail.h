@@ -50,7 +50,7 @@ public:
     void OffCurrentSlot();
     // Acts as if the player had tapped the entry with this id. Does nothing if the entry isn't in view.
     void DrawItemClickByGetItem(int32_t id);
-    // Chooses the entry for the tutorial's arrow or finger. CheckFocusIndicator then shows it.
+    // Chooses the entry that the tutorial highlights. CheckFocusIndicator then shows the highlight.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
     void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
 

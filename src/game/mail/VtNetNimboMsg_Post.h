@@ -15,7 +15,7 @@ public:
     static void LoadUnreadMessage();
     // Called after a reconnect. Sets the new-mail flag if this mailbox has unread mail.
     static void LoadUnreadMessageCount(const std::string& messageBoxId);
-    // Loads the mails of both mailboxes into the window, page by page. A new call stops a load that still runs.
+    // Loads all mails into the mailbox window, page by page. A new call stops a load that still runs.
     static void LoadMessages();
     // Marks mails as read. When the platform confirms this, the new-mail flag is cleared.
     static void ReadMessages(const List<PzMessage>& messages);

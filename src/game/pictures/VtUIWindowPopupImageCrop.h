@@ -1,5 +1,5 @@
-// Lets the player choose the part of a picture that becomes the profile photo or the guild's mark. Either the picture
-// is moved, zoomed and turned under a fixed frame, or a frame moves over a fixed picture.
+// Lets the player choose the part of a picture that becomes the profile photo or the guild's picture. Either the
+// picture is moved, zoomed and turned under a fixed frame, or a frame moves over a fixed picture.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

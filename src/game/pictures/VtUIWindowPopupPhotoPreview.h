@@ -1,4 +1,5 @@
-// Shows a large photo of a player, or the guild's mark. Players can replace the mark and their own photos here.
+// Shows a large photo of a player, or the guild's picture. Players can replace the guild's picture and their own photos
+// here.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -17,7 +18,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // for a picture with an address
     Ref<Picture> image;                   // for a picture that is not uploaded yet
 
-    // Shows the player's photo from this slot. For CDPopupProfile::GuildMarkSlot, shows the guild's mark.
+    // Shows the player's photo from this slot. For CDPopupProfile::GuildMarkSlot, shows the guild's picture.
     void ShowSlot(int32_t idx);
     // Shows a picture from the device, and takes ownership of the texture.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);

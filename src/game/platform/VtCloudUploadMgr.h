@@ -1,4 +1,4 @@
-// Uploads players' pictures to the image server: profile photos, guild marks and timeline photos. The game server
+// Uploads players' pictures to the image server: profile photos, guild pictures and timeline photos. The game server
 // provides the upload URLs for a picture and its thumbnail, and is notified when both are uploaded.
 //
 // Only one upload can run at a time. Meanwhile, the wait indicator blocks the player's input.
@@ -12,7 +12,7 @@ class VtCloudUploadMgr final : public VtSingleton<VtCloudUploadMgr> {
     CLASS_TYPE(VtCloudUploadMgr)
 
 public:
-    static constexpr int32_t GuildMark = 6;  // the index of the guild mark; profile photos have 1 to 5
+    static constexpr int32_t GuildMark = 6;  // the index of the guild's picture; profile photos have 1 to 5
     static constexpr int ImageSize = 512, ThumbSize = 64;
     static constexpr int JpegQuality = 75;
     static constexpr double SilentSeconds = 20;  // an upload fails after this time without progress

@@ -236,7 +236,7 @@ public:
     void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
     void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
                   const std::string& imageUrl, eOrrinShareType kind);
-    // Uploads the player's photo to the messenger, and tells the player whether that has worked.
+    // Uploads a photo of the game world to the messenger, and tells the player whether that has worked.
     void PostFeed_RoomShare(Texture* texture);
     // Tells the server what the player has shared, and shows the reward that the server gives.
     void CheckOrrinSharePromotionReward(eOrrinShareType kind);
@@ -248,7 +248,7 @@ public:
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
     // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
-    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // shows promotions; a task in `group` opens a tapped link
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);  // a tapped link is opened later, by a task in `group`
     // Shows the platform's exit screen, which asks the player whether to quit. False if the platform can't be used.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.

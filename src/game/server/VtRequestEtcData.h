@@ -13,8 +13,8 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// The server stores when the player last invited or reminded each friend, because this is possible only once in a while.
-// Deletes the records that have expired.
+// The server stores when the player last invited or reminded each friend, because this is possible only once in a
+// while. Deletes the records that have expired.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

@@ -66,8 +66,7 @@ public:
     void PlayTutorialTask();
     // Starts the tutorial at this step, even if earlier steps are still running. Returns false if the step is missing.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that saves the next save point after `savePointId`. If `savePointId` is the last save point,
-    // runs the step that saves `savePointId` itself.
+    // Runs only the step at the first save point after `savePointId`. If there is none, runs the step at `savePointId`.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();

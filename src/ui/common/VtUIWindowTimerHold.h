@@ -10,8 +10,8 @@ class VtUIWindowTimerHold final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimerHold)
 
 public:
-    // Shows the ring, which is full coolTime seconds after the press began. Call this ShowTime seconds after the press
-    // began.
+    // Shows the ring. Call this function when the press has lasted ShowTime seconds. The ring is full when the press
+    // has lasted coolTime seconds.
     void StartTimer(float ShowTime = StartValue, float coolTime = 1);
     void StopTimer();
 

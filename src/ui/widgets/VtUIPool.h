@@ -45,7 +45,7 @@ public:
         if (PoolData* pool = GetPoolData(T::type, kind)) GiveBackAll(*pool);
     }
     void UnUseItemAll();
-    // Destroys the unused copies. A kind without copies can then get a new template.
+    // Destroys the unused copies. If no copies of a kind are left, the kind can get a new template.
     void DestroyAllDespawned();
 
     template <class T>

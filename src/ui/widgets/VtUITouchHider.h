@@ -1,5 +1,4 @@
-// Hides a hint, a small menu or a speech balloon when the player touches or scrolls something else, or presses the back
-// key.
+// Hides a hint or a small menu when the player touches or scrolls something else, or presses the back key.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -249,8 +249,9 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // For a single mail, the client itself adds the item to the bag. If `beside` listed the item, too, the client would
-    // add it twice. But the client doesn't unpack a bundle (MONEYITEM), so `beside` must list the bundle's contents.
+    // If the player takes one mail and not all together, the client itself adds the item to the bag. If `beside` listed
+    // the item, too, the client would add it twice. But the client doesn't unpack a bundle (MONEYITEM), so `beside`
+    // must list the bundle's contents.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

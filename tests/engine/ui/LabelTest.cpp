@@ -133,7 +133,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // "desu" isn't split
           Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // no verb phrase is split
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
-          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // the last word isn't alone
+          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no word is alone on the last line
           Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // breaks between sentences
           Case{"It is gone. Try again? (1)", 205, {"It is gone.", "Try again? (1)"}},
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},

@@ -40,7 +40,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    static bool HasBalloon() {  // whether the balloon above the pet says that it has found something
+    static bool HasBalloon() {  // whether a balloon above the pet shows that the pet has found something
         return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
     }
     static int32_t Distance() {

@@ -39,7 +39,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the scene MainRoom
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // The size of a pixel in the world (on an 800 x 1280 screen, at zoom 1), and in the interface.
+    // Two sizes of a pixel: in the world (on an 800 x 1280 screen, at zoom 1), and in the interface.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.

@@ -1,4 +1,4 @@
-// The reward for checking in, with a picture: a certificate for the day, or a gift box for a full week or month.
+// The reward for checking in, with a picture: a sun for the day, or a gift for a full week or month.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -170,7 +170,7 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
     if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
         CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);
-    VtUIPanelFieldBalloon::ShowOverlay(false);  // the balloons with icons would cover the pet
+    VtUIPanelFieldBalloon::ShowOverlay(false);  // the balloons above objects would cover the pet
     ShowWindow(VtUIMode::WindowPetProgress());
 }
 

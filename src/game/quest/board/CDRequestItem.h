@@ -38,7 +38,7 @@ public:
     Text NickName() const;  // of the player who asks
     // Whether the player has the requested items.
     bool IsReady() const;
-    // How much of the request's waiting time on the board is over, from 0 to 1.
+    // How much of the countdown in the state Wait is over, from 0 to 1.
     float WaitEndTimeProgressValue() const;
 
     eRequestType RequestType = eRequestType::None;
@@ -61,7 +61,7 @@ private:
     void SetServerState(const CommonUserRequest& request);
     void Rest(Date end, int32_t seconds);
 
-    float WaitGapValue = -1;  // the length of the request's waiting time on the board, in seconds
+    float WaitGapValue = -1;  // the length of the countdown in seconds
     // Whether Rest() has started the countdown. If the waiting time is already over, InitTimer calls OnCompleteTimer
     // before this is set.
     bool isCounting = false;

@@ -1,5 +1,5 @@
-// Sends the player's actions on the request board to the server. Check limits and balances before you queue one of
-// these functions with VtTask::Request.
+// Loads the request board, and tells the server what the player does there. Check limits and balances before you queue
+// one of these functions with VtTask::Request.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -81,7 +81,7 @@ void CDPopupProfile::MoveProfileUrlIdx(int32_t step) {
 }
 
 void CDPopupProfile::SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile) {
-    const bool isPhoto = CurrentIdx >= 1 && CurrentIdx <= PhotoCount;  // the last slot has the guild's mark
+    const bool isPhoto = CurrentIdx >= 1 && CurrentIdx <= PhotoCount;  // the last slot has the guild's picture
     const Photos photos =
         FriendProfile ? Photos{FriendProfile->profile1Url, FriendProfile->profile2Url, FriendProfile->profile3Url,
                                FriendProfile->profile4Url, FriendProfile->profile5Url}

@@ -1,5 +1,5 @@
 // The context of the player's own profile popup and of the photo preview. The pictures have slots: 1 to 5 are the
-// player's photos, 6 is the guild's mark.
+// player's photos, 6 is the guild's picture.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -36,12 +36,12 @@ public:
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
     OBSERVABLE(bool, IsShowPreviewButton, false)  // false while the preview shows another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)
-    OBSERVABLE(bool, IsEnableGuildButton, false)  // false while the preview shows the guild's mark
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // false while the preview shows the guild's picture
     OBSERVABLE(bool, IsEnableMainProfileButton, false)
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)
 
-    // The player can get one reward a day for sharing the title, and another for sharing a photo.
+    // The player can get one reward a day for sharing the title, and another for sharing a photo of the game world.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)

@@ -1,4 +1,4 @@
-// Requests for the pictures of the player's profile, and for the guild's mark. Each request remembers its picture's
+// Requests for the pictures of the player's profile, and for the guild's picture. Each request remembers its picture's
 // index, since the player may be looking at another picture when the reply comes.
 #include "game/edit/CDEditMode.h"
 #include "game/pictures/VtUIWindowPopupPhotoPreview.h"
@@ -26,8 +26,8 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// Stores the address of a newly uploaded picture in the profile, or in the guild's data if the picture is the guild's
-// mark. The game then shows its own copy of the picture instead of downloading it.
+// Stores the address of a newly uploaded picture: in the profile for a photo, and in the guild's data for the guild's
+// picture. The game then shows its own copy of the picture instead of downloading it.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);
