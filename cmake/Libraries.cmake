@@ -49,7 +49,7 @@ if(SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 if(CMAKE_BUILD_TYPE STREQUAL Debug)
-  list(APPEND COMPILE_OPTIONS -O0 -g)  # with -Og a debugger shows no variable of a coroutine
+  list(APPEND COMPILE_OPTIONS -O0 -g)  # with -Og, debuggers can't show a coroutine's variables
 endif()
 if(FUZZ)
   list(APPEND COMPILE_OPTIONS -fsanitize=fuzzer-no-link)

@@ -107,8 +107,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// A temporary folder, deleted with this object. Its name is random, so that no other user can create it first and put
-// links to the player's files in it.
+// A temporary folder, deleted with this object. Its name is random, so that no other user can create it first and fill
+// it with links to the player's files.
 class FreshFolder {
 public:
     FreshFolder() : path((std::filesystem::temp_directory_path() / "velmora-XXXXXX").string()) {
@@ -162,7 +162,7 @@ double SecondsSinceBoot() {
 
 // Call this after the computer has slept. The game then handles the sleep like a pause of the same length.
 void MakeUpForSleep(double seconds) {
-    Clock::TurnBack(seconds);  // makes the pause begin when the computer fell asleep
+    Clock::TurnBack(seconds);  // backdates the pause to the moment when the computer fell asleep
     SetPaused(true);
     Clock::TurnBack(0);
     SetPaused(false);

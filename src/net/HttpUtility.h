@@ -1,5 +1,6 @@
-// Sends and receives JSON over HTTP, for servers without a websocket. All requests except HttpPost2 block until the
-// server responds, so send them from a worker thread. They throw std::runtime_error if no response arrives.
+// Sends and receives JSON over HTTP, for servers without a websocket. HttpPost2 is asynchronous. All other requests
+// block until the server responds, so send them from a worker thread. They throw std::runtime_error if no response
+// arrives.
 #pragma once
 
 #include "engine/device/Http.h"

@@ -12,7 +12,7 @@ constexpr int attemptsAtOnce = 3;
 // The timeouts of successive login attempts. The first is short, because a new attempt helps if a connection hangs.
 // Slow connections need the longer timeouts.
 constexpr double loginSeconds[] = {5, 10, 20};
-constexpr int mostSends = 10;    // after so many sends without a reply, a request fails
+constexpr int mostSends = 10;    // after this many sends without a reply, a request fails
 constexpr int mostRefusals = 2;  // after this many refused logins in a row, the waiting requests fail
 
 bool IsAllowed(const std::string& address) {

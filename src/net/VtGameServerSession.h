@@ -70,7 +70,7 @@ private:
     bool isResting = false;
     bool isDoubted = false;                               // true after a pause of the app, until the server answers
     int attempts = 0;                                     // connection attempts since the last working connection
-    int refusals = 0;                                     // logins that were refused in a row
+    int refusals = 0;                                     // consecutive refused logins
     double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // times of Clock::UnscaledTime
 
     Event<const std::string&, const std::string&> messages;

@@ -361,8 +361,8 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Ignores a slightly earlier time, because replies can arrive in the wrong order. If serverTime is earlier by a day
-    // or more, PacketRecvServerTime was wrong, and is replaced.
+    // Replies can arrive in the wrong order, so a slightly earlier serverTime is ignored. If it is earlier than
+    // PacketRecvServerTime by a day or more, PacketRecvServerTime was wrong and is replaced.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

@@ -56,8 +56,8 @@ public:
     ~VtSessionConnection();
 
     // Connects to an address. `opened` gets the result of opening the socket, and `authorized` the result of the app
-    // login. Each is called once, but not after Close. The login fails if the connection ends or no answer comes within
-    // loginSeconds.
+    // login. Each is called once, unless Close comes first. The login fails if the connection ends or no answer comes
+    // within loginSeconds.
     void Open(const std::string& address, double loginSeconds, std::function<void(const PzResult&)> opened,
               std::function<void(const PzResult&)> authorized, VtPushListener push);
     // Whether the socket is open and the app login was accepted.

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int SmallestFont = 16;    // in units of the interface
-constexpr float Slack = 2;          // pixels by which texts may overlap, or widgets reach over the screen's edge
+constexpr float Slack = 2;          // texts may overlap, and widgets may leave the screen, by this many pixels
 constexpr float LeastContrast = 2;  // texts that are pale on purpose have 2.3 and more
 
 // Converts a rectangle in a widget to pixels of the screen.

@@ -134,7 +134,7 @@ struct ScriptPlayer::StepKind {
     std::string_view name, arguments;
     size_t fewest, most;
     void (ScriptPlayer::*play)(Words);
-    bool needsGame = true;  // if true, the step fails once the game has quit
+    bool needsGame = true;  // whether the step fails if the game has quit
 };
 
 const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {

@@ -72,7 +72,7 @@ private:
     ScriptedGame& game;
     std::ostream& out;
     TouchPlayer finger;
-    double silenceBegan = 0;   // when the step `heard` last succeeded; the next `heard` ignores older sounds
+    double silenceBegan = 0;   // when a `heard` step last succeeded; the next one ignores older sounds
     bool isHurried = false;    // true during the step `hurry`, which doesn't wait for the game
     bool mayTapTwice = false;  // after `hurry`, CheckErrors allows repeated requests until the game is idle
     // The steps that `again` repeats: all since the last blank line or comment.

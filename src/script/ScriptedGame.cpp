@@ -186,7 +186,7 @@ void ScriptedGame::Wait(double seconds) {
 
 bool ScriptedGame::WaitUntil(const std::function<bool()>& isDone, double seconds) {
     using Time = std::chrono::steady_clock;
-    const std::chrono::nanoseconds idle = Time::now() - frameDue;  // the time since the next frame was due
+    const std::chrono::nanoseconds idle = Time::now() - frameDue;  // how long the next frame is overdue
     if (isInRealTime && frameDue != Time::time_point() && idle > FrameTime) Clock::Manual::MoveUtc(idle.count() / 100);
     for (int64_t frames = std::llround(seconds / FrameSeconds); !isDone(); --frames) {
         if (isScriptStopped) throw ScriptEnd();

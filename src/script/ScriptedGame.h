@@ -28,7 +28,7 @@ public:
     // Whether the game plays on a shared server, whose replies can't be spoiled and whose clock can't be moved.
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
-    VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
+    VtLanguage::eDefine language = VtLanguage::_Kor;  // the next launches begin in the player's home, without servers
     bool isLocal = false;                             // the next launches begin at home, without servers
 
     // Sets the account for the next launch. May also install the content, so that the game needn't download it.
@@ -91,7 +91,7 @@ private:
     bool isLaunched = false;
     std::chrono::steady_clock::time_point frameDue{};  // when the next frame is due in real time
 
-    std::mutex errorMutex;  // the servers report errors on threads of their own
+    std::mutex errorMutex;  // the servers report errors from their own threads
     std::vector<std::string> errors, allowedErrors;
     // Errors are expected while CountSpoiled() is above this number.
     std::optional<size_t> spoiledBefore;

@@ -255,7 +255,7 @@ Target Targets::Reach(std::string_view name) {
     const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
     if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
-        if (isOutOfReach()) {  // speech balloons trail the scrolling by one frame, and may still cover the target
+        if (isOutOfReach()) {  // speech balloons follow the scrolling one frame late, and may still cover the target
             Engine::Frame(ScriptedGame::FrameSeconds);
             seen = Find(name);
         }

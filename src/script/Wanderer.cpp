@@ -65,7 +65,7 @@ bool IsLogin(const std::string& address) { return address.ends_with("/session/lo
 // wanderer would seldom see the end of a series of windows.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
-    if (isCalled("/Home")) return 0.1;  // this button leaves a place where there is much to do
+    if (isCalled("/Home")) return 0.1;  // this button leads away from a place where there is much to do
     return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
 }
 

@@ -1,5 +1,6 @@
-// Planned actions of other players, such as a neighbour's purchase at the market in an hour. Each action is a request
-// that the game server handles at the planned time. If nobody plays at that time, the next login handles the request.
+// Planned actions of other players, such as a purchase that a neighbour will make at the market in an hour. Each action
+// is a request that the game server handles at the planned time. If nobody plays at that time, the next login handles
+// the request.
 #pragma once
 
 #include <optional>

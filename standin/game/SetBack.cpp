@@ -22,7 +22,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
     } else if (value.IsMap()) {
         for (auto& [name, member] : value.MakeMembers()) {
-            if (name != "expiryTime") MoveBack(member, now, setBack);  // no mail may expire too early
+            if (name != "expiryTime") MoveBack(member, now, setBack);  // so that no mail expires too early
             if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
@@ -32,7 +32,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
     }
 }
 
-// Moves all future times in the folder's JSON files back by `setBack`. Returns false if a file can't be written. Skips
+// Subtracts `setBack` from all future times in the folder's JSON files. Returns false if a file can't be written. Skips
 // unreadable files, because the code that loads them later deals with them.
 bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
     for (const std::string& name : Files::List(folder)) {

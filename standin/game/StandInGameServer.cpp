@@ -233,8 +233,8 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
-// Handles the planned actions (see Deeds.h) that fall due while somebody is connected. Checks for them all the time
-// instead of waiting for the next one, because tests and scripts can move the clock forward.
+// Handles the planned actions (see Deeds.h) that fall due while somebody is connected. Checks for them regularly
+// instead of sleeping until the next one is due, because tests and scripts can move the clock forward.
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);

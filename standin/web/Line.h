@@ -39,7 +39,7 @@ public:
         enum Kind : uint8_t {
             Stall,  // all data is held back for some seconds, and then delivered
             Cut,    // the connections end, and for some seconds there is no network
-            Dead,   // open connections lose all data without an error; new ones are stalled for a while
+            Dead,   // existing connections lose all data without an error; new ones are stalled for a while
         };
         Kind kind = Cut;
         double seconds = 0;
@@ -65,8 +65,8 @@ private:
 
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
-    double stalledSeconds = 0, cutSeconds = 0;  // how long the current stall and the current cut still last
-    std::minstd_rand chance;                    // has a fixed seed, so that each run draws the same delays
+    double stalledSeconds = 0, cutSeconds = 0;  // seconds until the current stall or cut ends
+    std::minstd_rand chance;                    // has a fixed seed, so that the delays are the same in every run
 };
 
 class Line::Link {

@@ -23,8 +23,8 @@ constexpr size_t longestAddress = 200;
 // Splits the data from one side of a connection into websocket frames, and finds the beginning of each frame's text.
 class Reader {
 public:
-    // Passes the data on in pieces. For a piece that begins a frame, `text` is the beginning of the frame's text. For
-    // all other pieces, it is empty.
+    // Splits the data into pieces, and calls `pass` for each piece. If the piece begins a frame, `text` is the
+    // beginning of the frame's text. Otherwise, `text` is empty.
     void Take(std::string_view bytes, const std::function<void(std::string piece, std::string_view text)>& pass) {
         waiting += bytes;
         while (!waiting.empty()) {

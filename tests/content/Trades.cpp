@@ -45,7 +45,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
-constexpr int32_t pets = 1'000'000;  // Goods uses `pets + PetId` as the item id of a pet
+constexpr int32_t pets = 1'000'000;  // in Goods, the item id of a pet is `pets + PetId`
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -348,8 +348,8 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
             for (const auto& [itemId, count] : trade.gets) {
-                // What the trade charges for one piece. For example, if 25 gold buy 2 eggs and a milk that is worth 5,
-                // an egg costs 10.
+                // What the trade charges for one piece. For example, if 2 eggs and a milk cost 25 gold, and the milk is
+                // worth 5, an egg costs 10.
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;

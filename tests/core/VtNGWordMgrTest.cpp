@@ -69,7 +69,7 @@ TEST_F(VtBannedWords, TheShortestThenTheLeftmostIsFound) {
     Words().SetNGWord("\xEF\xBB\xBFLonger\r\nbad\n\nÄRGER\rbad", false);
     Words().SetNGWord("욕설", false);
     EXPECT_THAT(Words().GetNGWordList(), ElementsAre("Longer", "bad", "ÄRGER", "욕설"));
-    EXPECT_EQ(Words().MaxLength(), 6);  // the longest word of both lists, not only of the last one
+    EXPECT_EQ(Words().MaxLength(), 6);  // the longest word is in the first of the two lists
     struct Case {
         const char *text, *found;
     };

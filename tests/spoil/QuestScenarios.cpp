@@ -9,8 +9,8 @@ namespace {
 
 constexpr int32_t FirstCarrots = 1001, Harvest = 100'101, NoGroup = 1;
 
-// The server accepts the first request, which resets a quest, and refuses the other three. For example, the player
-// can't pay to complete a harvest.
+// The server accepts the first request, which resets a quest, and refuses the other three. For example, this quest's
+// harvest can't be skipped for gems.
 void Quests(Spoiler& spoiler) {
     spoiler.game.AllowError("");
     spoiler.Do([] { VtTask::Request(VtRequest::_ResetQuest(FirstCarrots)); });

@@ -1,5 +1,5 @@
-// A few steps that send requests which no script in tests/tours sends. The test makes these requests fail. The player
-// is rich, and the game is in English. The steps can also call the game's functions directly.
+// A few steps for requests that no script in tests/tours sends. The test makes these requests fail. The player is rich,
+// and the game is in English. The steps can also call the game's functions directly.
 #pragma once
 
 #include <string>

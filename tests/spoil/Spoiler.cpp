@@ -78,8 +78,8 @@ Things ReadThings(const PlayerState& player) {
 
 std::string RootFolder() { return Files::Parent(Files::Folders().persistent); }
 
-// Returns a hash of the files that a login can read, on the device and on the servers. Large files never change, so
-// only their names are hashed. Cached pictures are left out.
+// Returns a hash of the files that the game and the servers can read during a login. Large files never change, so only
+// their names are hashed. Cached pictures are left out.
 int64_t HashFiles() {
     constexpr size_t LargestRecord = 1 << 20;
     size_t hash = 0;

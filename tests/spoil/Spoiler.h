@@ -18,8 +18,8 @@ public:
     // Fails the test if the scenario has not sent all requests that the constructor was given.
     ~Spoiler();
 
-    // Plays steps, one per line. Starts the game first if necessary. Skips all further steps once every request given
-    // to the constructor has been tested. Throws a ScriptFailure if a step fails.
+    // Plays steps, one per line. Starts the game first if necessary. When all requests that were given to the
+    // constructor have been tested, skips the remaining steps. Throws a ScriptFailure if a step fails.
     void Play(std::string_view steps);
     // Runs a C++ function as a step.
     void Do(const std::function<void()>& action);

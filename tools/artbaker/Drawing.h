@@ -1,5 +1,5 @@
-// Reads the sources of the game's art: the palette, and sheets of sprites. These are drawn in SVG with a few elements
-// of our own (see content/art/README.md). Writes each sprite out as plain SVG.
+// Reads the sources of the game's art: the palette, and sheets of sprites. The sheets are drawn in SVG with a few
+// elements of our own (see content/art/README.md). Writes each sprite out as plain SVG.
 #pragma once
 
 #include <array>

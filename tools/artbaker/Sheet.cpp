@@ -164,8 +164,8 @@ void BakePicture(const SheetDrawing& sheet, const std::vector<Painted>& all, con
     WritePng(all[0].picture, out / "builtin/Pictures" / (sheet.name + ".png"));
 }
 
-// Writes a texture and its material into a bundle for each quality. The game loads one of the two bundles when it shows
-// the atlas (see UIAtlasLoading.cpp).
+// Writes a texture and its material in two qualities, each into its own bundle. The game loads one of the two bundles
+// when it shows the atlas (see UIAtlasLoading.cpp).
 void WriteQualities(const Picture& picture, const std::string& name, const std::filesystem::path& out) {
     Picture half = Halved(picture);
     SpreadColours(half, 1);

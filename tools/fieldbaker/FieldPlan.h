@@ -18,7 +18,7 @@ struct FieldArea {
     bool RunsAlongX() const { return rect.greatest.x - rect.least.x > rect.greatest.y - rect.least.y; }
     int WallLength() const;
 
-    std::string kind;  // a name of eVtFieldAreaKind
+    std::string kind;  // the name of a value of eVtFieldAreaKind
     TileRect rect;
 };
 

@@ -7,8 +7,8 @@ namespace {
 
 const std::vector<std::string> KINDS{"EYE", "HAIR", "BODY", "CLOTH", "LEATHER", "SILK", "METAL"};
 
-// The colours of the palette that go into the game's colour table. For any other colour, the game takes the most
-// similar of these colours and scales its tones.
+// The palette colours that go into the game's colour table. For any other colour, the game takes the most similar of
+// these colours and scales its tones.
 const std::vector<std::string>& ReferencesOf(bool isSkin) {
     static const std::vector<std::string> skins{"skin", "skintan", "wood", "hairbrown"};
     static const std::vector<std::string> others{"white", "cream",   "stone", "hairbrown", "wood",

@@ -29,7 +29,7 @@ struct Skin {
 // The part of the figure that a skin's icon shows.
 struct IconFrame {
     int view = 0;
-    std::vector<std::string> with;  // other skins that the figure wears below this one
+    std::vector<std::string> with;  // other skins that the figure wears under the icon's skin
     std::set<int> without;          // slots that the icon leaves out
 };
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int SIZE = 96;
 constexpr double FILLED = 0.84;         // the share of the icon's side that the drawing fills
-constexpr double CONTOUR = 1.6 / SIZE;  // as a share of the icon's side
+constexpr double CONTOUR = 1.6 / SIZE;  // the outline's width, as a share of the icon's side
 
 Piece Compose(const IconOrder& order) {
     const Figure& figure = *order.figure;

@@ -29,7 +29,7 @@ struct Motion {
     std::string place;
     Timing timing;
     std::map<Track, std::vector<Curve>> tracks;
-    std::map<int, std::map<double, std::string>> changes;  // the drawings that slots change to, by slot and time
+    std::map<int, std::map<double, std::string>> changes;  // each slot's new drawings, by the time of the change
     std::vector<MotionEvent> events;                       // in the order of time
 };
 

@@ -42,7 +42,7 @@ struct Rig {
 
     std::string bundle;                               // the bundle that contains the skeletons
     std::string collection;                           // the bundle of the skeletons' sprites
-    double scale = 2;                                 // pixels for a unit
+    double scale = 2;                                 // pixels per unit
     double mix = 0;                                   // seconds in which one motion fades into the next
     std::array<double, 4> box{-100, -100, 200, 200};  // left, top, width and height; the box contains all drawings
     std::vector<std::filesystem::path> borrowed;      // motions and drawings of other figures

@@ -184,7 +184,7 @@ std::string Registration(const std::vector<std::string>& names) {
 // The columns that hold the same text in different languages.
 struct Localized {
     std::string name;                     // "Title" if the generated function is GetTitle
-    const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
+    const SchemaMember* columns[3] = {};  // Korean, English, Japanese; a missing column is null
 };
 
 // The C++ member for a column has the column's name, with "Array" appended if it's a list.

@@ -147,7 +147,7 @@ void ObjectDrawings::ReadSkin(const Figure& figure, const Skin& skin) {
                        "' opacity='.26' filter='url(#blur5)' fill='" + reader.Palette().at("cocoa-line") + "'/>");
     ObjectDrawing drawing{
         .name = skin.name, .place = skin.place, .marks = skin.element, .figure = &figure, .svg = std::move(svg)};
-    if (figure.rig.bundle == "furnitures") {  // furniture can be mirrored, so draw it with light from either side
+    if (figure.rig.bundle == "furnitures") {  // furniture can be mirrored, so draw it once with light from each side
         for (size_t slot = 0; slot < figure.rig.slots.size(); slot++)
             if (figure.rig.slots[slot].bone != 0) portrait.without.insert(int(slot));
         const Piece still = portrait.Compose(figure);

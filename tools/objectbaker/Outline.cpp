@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int SKETCH_STEP = 4;  // drawing units per pixel of a sketch
+constexpr int SKETCH_STEP = 4;  // how many units of the drawing one pixel of a sketch covers
 constexpr int LEAST_ALPHA = 20;
 constexpr int DIRECTIONS = 16;
 

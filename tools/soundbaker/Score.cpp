@@ -92,8 +92,8 @@ Chord ReadChord(const std::string& text) {
 }
 
 // Adds the notes of one line to the score. Each word lasts one step. "c5+e5" plays two notes together. A digit plays a
-// tone of the section's chord, and 0 plays the bass. "x" is a beat without pitch, "-" prolongs the note before, and "."
-// is silence. If the line has fewer beats than `beats`, its notes repeat.
+// tone of the section's chord, and 0 plays the bass. "x" is a beat without pitch, "-" prolongs the previous note, and
+// "." is silence. If the line has fewer beats than `beats`, its notes repeat.
 void Play(const Line& line, const Voice& voice, const Section& section, double start, double beats, double barBeats,
           double beat, double transpose, Score& score) {
     double step = Setting(line.settings, "step", 0.5), octave = Setting(line.settings, "octave", 4);

@@ -16,7 +16,7 @@ struct Voice {
     bool isHeld = false;
     double vibrato = 0;             // depth in semitones
     double breath = 0, colour = 1;  // the loudness of the added noise, and the noise's pitch relative to the note's
-    double glide = 0;               // how far above its pitch the note starts, in semitones
+    double glide = 0;               // the note starts this many semitones above its pitch
     double knock = 0;               // the loudness of a short knock at the start
 };
 

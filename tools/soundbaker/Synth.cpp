@@ -145,7 +145,7 @@ Samples Perform(const Score& score) {
     for (auto* side : {&samples.left, &samples.right})
         for (float& value : *side) value *= gain;
 
-    if (!score.isLoop) {  // cut where nothing can be heard any more, with a short fade
+    if (!score.isLoop) {  // remove the silence at the end, and add a short fade
         size_t end = samples.left.size();
         while (end > 1 && std::abs(samples.left[end - 1]) + std::abs(samples.right[end - 1]) < 0.002f) end--;
         end = std::min(samples.left.size(), end + SAMPLE_RATE / 50);

@@ -1,5 +1,5 @@
-// Measures how long the widgets of a full screen take in each frame, without drawing. The screen has 300 sprites, 100
-// labels and three lists.
+// Measures how much time per frame a screen full of widgets needs, not counting the drawing. The screen has 300
+// sprites, 100 labels and three lists.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"

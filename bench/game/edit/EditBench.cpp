@@ -34,7 +34,7 @@ double StepSeconds(benchmark::State& state, int32_t count) {
     VtPlacementObject& object = *ObjectManager::instance->furnitures().front();
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run) {
-        const TileCoord tile{20 + run % 2, 22};  // right behind the last row of furniture
+        const TileCoord tile{20 + run % 2, 22};  // directly behind the last row of furniture
         best = std::min(best, Seconds([&] { Step(object, tile); }));
         if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
         game.Wait(0.2);

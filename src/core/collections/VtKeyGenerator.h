@@ -23,7 +23,7 @@ private:
     void Reserve();
 
     std::mutex m_mutex;
-    int64_t m_orderCount = -1;   // the counter in the latest key; every second, it restarts at 0
+    int64_t m_orderCount = -1;   // the counter in the latest key; it restarts at 0 each second
     int64_t m_LastDateTime = 0;  // the time in the latest key, in seconds
-    int64_t reservedUntil = 0;   // the time last saved in noteFile, in seconds; 0 until the first key is made
+    int64_t reservedUntil = 0;   // the time that noteFile contains, in seconds; 0 until the first key is made
 };

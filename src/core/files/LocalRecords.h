@@ -1,6 +1,6 @@
 // The records that the client stores in files on the device. Don't rename or reorder their members: later versions of
-// the game must still read the files. Maps with player ids as keys have an entry for everyone who has played on this
-// device.
+// the game must still read the files. If a map has player ids as keys, it has an entry for everyone who has played on
+// this device.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -53,9 +53,9 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// What the game remembers about the NPC shop, by player. PrevShopNpcGoods holds the time when each of the goods was
-// bought (Unix milliseconds; 0 if in stock). NewShopNpcGoods lists the goods that are back in stock. IsRefreshInfo is
-// true if the player hasn't seen the new list of goods yet.
+// What the game remembers about the NPC shop for each player. PrevShopNpcGoods holds the time when each of the goods
+// was bought (Unix milliseconds; 0 if in stock). NewShopNpcGoods lists the goods that are back in stock. IsRefreshInfo
+// is true if the player hasn't seen the new list of goods yet.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();

@@ -1,5 +1,5 @@
-// The cipher of the banned-word list on the device. One password serves all players, so it only obfuscates the list:
-// never store anything personal with it.
+// The cipher of the banned-word list on the device. All players share one password, so the cipher only obfuscates the
+// list. Never store anything personal with this cipher.
 #pragma once
 
 #include <cstdint>

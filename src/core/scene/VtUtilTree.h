@@ -1,6 +1,6 @@
 // Helpers that search and change the scene tree. Null arguments are ignored, and searches return null if nothing is
-// found. Most component searches skip inactive nodes. Only FindChildsInDepth and the searches above a node include
-// them.
+// found. Searches for components below a node skip inactive nodes. FindChildsInDepth doesn't skip them, and neither do
+// the searches above a node.
 #pragma once
 
 #include "core/collections/VtUtilList.h"

@@ -16,7 +16,7 @@ public:
     using ALLOW_GIFT = ::ALLOW_GIFT;
 
     Text LastUserID = "GuestUser";
-    bool IsLastServerNetwork = false;   // whether LastUserID played on a server, not in the developer mode
+    bool IsLastServerNetwork = false;   // whether LastUserID played on a server; false for the developer mode
     Date NPC_Visit_Time = Date::Max();  // when villagers last visited, in UTC; Date::Max before the first visit
     Text SavedNGWordURL = "";           // where the stored list of banned words came from
 

@@ -22,8 +22,8 @@ public:
     // The queue, or null if the queue was destroyed. The next call of BeginTaskGroup or Request makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request. If allowSameName is false, drops a request whose function and addName are already in the
-    // queue. Always returns true, even for a dropped request.
+    // Queues a server request. If allowSameName is false and the queue already has a request with the same function and
+    // addName, drops the new request. Always returns true, even for a dropped request.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 

@@ -1,5 +1,5 @@
-// A task is one step of a long operation, such as a server request, loading a scene or waiting for a window. A task
-// group (VtTaskGroup) runs its tasks one after another, and each task fills a part of the progress bar.
+// A task is one step of a long operation. For example, it sends a server request, loads a scene or waits for a window.
+// A task group (VtTaskGroup) runs its tasks one after another, and each task fills a part of the progress bar.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"
@@ -83,7 +83,7 @@ private:
     std::string m_RequestName;
 };
 
-// Calls the functions of a list one after another, and runs the routine that each function returns. Each routine fills
+// Calls the functions in a list one after another, and runs the routine that each function returns. Each routine fills
 // an equal part of the task's progress. Null functions are skipped.
 class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)

@@ -50,7 +50,7 @@ void GameDataRecipes::SetCraftingData() {
     // Rows are large and scattered in memory, so each is read only once, in table order.
     std::vector<Current> current;
     std::vector<int32_t> materials;
-    std::vector<std::pair<int64_t, size_t>> order;  // sort keys, each with an index into `current`
+    std::vector<std::pair<int64_t, size_t>> order;  // the keys to sort by, each with an index into `current`
     const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
     materials.reserve(all.size() * 4);

@@ -7,7 +7,7 @@
 
 namespace GuildTerms {
 
-constexpr int32_t FoundingPrice = 200'000;  // in gold; a player of FoundingLevel has saved about as much
+constexpr int32_t FoundingPrice = 200'000;  // in gold; roughly what a player of FoundingLevel has saved
 constexpr int32_t FoundingLevel = 30;
 constexpr size_t ShortestName = 2, LongestName = 10;  // in UTF-16 units
 constexpr int32_t EntryLevel = 10;                    // the lowest level at which a player may join

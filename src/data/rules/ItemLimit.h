@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// How many of an item a player of this level may own. limitCounts[i] applies from level limitLevels[i] on. Below the
-// first of these levels, or if the count is 0, limitCounts[0] applies.
+// The most that a player of this level may own of one item. limitCounts[i] applies from level limitLevels[i] on.
+// limitCounts[0] also applies below the first of these levels, and in place of a count of 0.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;

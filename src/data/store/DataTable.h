@@ -22,7 +22,7 @@ public:
     void* Add();
 
     std::vector<const void*> list;   // in the order of the database
-    std::vector<const void*> byKey;  // grouped by key, in database order within each key
+    std::vector<const void*> byKey;  // grouped by key; each group is in database order
 
 private:
     const Type& type;

@@ -53,7 +53,7 @@ Text VtString::GetWithFormat(const Text& text, Values values) {
             return formatter->Format(format, value);
         });
     } catch (const std::exception&) {
-        return "";  // shows no text rather than one with unfilled placeholders
+        return "";  // an empty text is better than unfilled placeholders
     }
 }
 

@@ -19,7 +19,7 @@ enum class Ref_UIString : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 
 // Opens message boxes. A box shows a text from a table or from the caller, with an optional suffix. Each call returns
-// the new box. It returns null for a toast, for a box that is already open, and if no box can be shown now.
+// the new box. The result is null for a toast, for a box that is already open, and if no box can be shown now.
 class MessageBoxes {
 public:
     static MessageBoxes* Get();  // null in a program without windows

@@ -482,8 +482,8 @@ private:
         return true;
     }
 
-    // Finds an object by its path: "Body/Head" below this object, "../Title" beside it, "/Panel" from the top of the
-    // text. The path may end with ":Class", or with ":Class:2" for the second component of that class.
+    // Finds an object by its path: "Body/Head" below this object, "../Title" beside it, "/Panel" below the template's
+    // top object. The path may end with ":Class", or with ":Class:2" for the second component of that class.
     std::optional<uint32_t> FindObject(std::string_view path, std::string_view& className) const {
         if (const size_t colon = path.find(':'); colon != std::string_view::npos) {
             className = path.substr(colon + 1);

@@ -88,7 +88,7 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // Each line below `parameter` holds an allowed value and its fields. Choose stores the fields of the given value.
+    // Each line below `parameter` holds an allowed value and its fields. Choose() stores the fields of the given value.
     // For example, the line "honey line=#a9611a" below "tone" sets "tone.line" to "#a9611a" if the tone is "honey".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;

@@ -1,5 +1,5 @@
-// The first step in reading a template: fills in the parameters and decides the "if" lines, also in included templates.
-// This step needs no component classes, so Packer uses it, too. content/README.md describes the syntax.
+// The first step in reading a template: fills in the parameters and evaluates the "if" lines, also in included
+// templates. This step needs no component classes, so Packer uses it, too. content/README.md describes the syntax.
 #pragma once
 
 #include <map>

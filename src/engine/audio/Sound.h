@@ -72,7 +72,7 @@ private:
 namespace Audio {
 
 // Opens the audio device. Without a device, or if `silent` is set, sounds play silently. Call Open before making any
-// Sound. A lost device is reopened as soon as possible, and then looped and long sounds start again.
+// Sound. A lost device is reopened as soon as possible. Looped and long sounds then start again.
 void Open(bool silent = false);
 void Close();
 // Pauses all sounds, for when the application is in the background.

@@ -26,7 +26,7 @@ struct JsonShape {
     const JsonShape* key = nullptr;
     std::vector<JsonSlot> slots;         // properties, then fields; in each group, own members before inherited ones
     std::vector<JsonSlot> requestSlots;  // fields, then properties, read-only ones included
-    std::string_view repeatedName;       // a name used by two members, which makes the type unreadable
+    std::string_view repeatedName;       // a name that two members share; such a type can't be read from JSON
     JsonMapper::Exporter exporter;
     std::vector<std::pair<JsonToken, JsonMapper::Importer>> importers;
 

@@ -1,4 +1,4 @@
-// Measures and cuts UTF-8 texts. Lengths and limits count UTF-16 units: a letter or a Hangul syllable is one unit, an
+// Measures and cuts UTF-8 texts. Lengths and limits are in UTF-16 units: a letter or a Hangul syllable is one unit, an
 // emoji is two. Invalid UTF-8 bytes count as one unit each.
 #pragma once
 

@@ -1,5 +1,5 @@
-// Reads and writes whole files. Write fills a temporary file and then renames it, so a reader never sees half a file.
-// The content can be text or any other bytes. Any thread may use files. No function throws exceptions.
+// Reads and writes whole files. The function Write fills a temporary file and then renames it, so a reader never sees
+// half a file. The content can be text or any other bytes. Any thread may use files. No function throws exceptions.
 #pragma once
 
 #include <cstdint>

@@ -53,7 +53,7 @@ public:
     // Whether the connection failed. Another try may then succeed.
     bool IsCut() const;
 
-    // The reason if no complete response arrived: no connection, a timeout, an unknown host and so on. Empty after
+    // The reason why no complete response arrived: no connection, a timeout, an unknown host and so on. Empty after
     // every complete response, even if its status is 404.
     const std::string& Error() const;
     // The HTTP status, 0 without a response.

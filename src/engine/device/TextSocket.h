@@ -1,5 +1,5 @@
-// The websocket logic shared by the client (WebSocket) and the server (LocalSocket): reads texts, queues writes and
-// does the closing handshake. Everything runs on the connection's thread. Internal to this folder.
+// The websocket logic shared by the client (WebSocket) and the server (LocalSocket): reads incoming texts, queues
+// outgoing ones and does the closing handshake. Everything runs on the connection's thread. Internal to this folder.
 #pragma once
 
 #include <boost/beast/http/message.hpp>

@@ -30,7 +30,7 @@ public:
     Color background{0, 0, 0, 1};
     float orthographicSize = 5;          // half the height of the view at zoom 1, in the world's units
     float zoom = 1;                      // larger is closer
-    float nearClip = 0, farClip = 1000;  // distances outside this range are culled
+    float nearClip = 0, farClip = 1000;  // anything nearer or farther isn't drawn
     // Fires just before the camera renders.
     Event<Camera&> onBeforeRender;
 

@@ -1,5 +1,5 @@
-// Decodes the pictures of asset bundles only when they are first drawn. This saves tests much time, since they draw few
-// pictures. Texture::Read returns only transparent pixels for these pictures.
+// Decodes the pictures of asset bundles only when they are first drawn. Tests run much faster this way, since they draw
+// few pictures. Texture::Read returns only transparent pixels for a deferred picture.
 #pragma once
 
 #include "engine/gfx/Texture.h"

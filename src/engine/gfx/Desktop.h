@@ -20,7 +20,7 @@ void SurviveDisconnect();
 // Whether the X server has ended. From then on the window can't be used any more.
 bool IsGone();
 // Runs an action that may cause an X server error, for example because a driver is missing. Normally, such an error
-// ends the program. Try ignores the error.
+// ends the program. This function ignores the error.
 void Try(const std::function<void()>& action);
 // Shows a message box that says why the game can't start. If neither zenity nor kdialog is installed, the box shows the
 // English text, since SDL's own message box can show only Latin letters.

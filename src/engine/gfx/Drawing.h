@@ -1,5 +1,6 @@
-// Draws the cameras at the end of each frame. Each camera's view becomes a list of draw calls for the graphics device.
-// Adjacent renderers with the same state share a draw call. Unchanged geometry is not rebuilt or uploaded again.
+// At the end of each frame, draws what the cameras see. Each camera's view becomes a list of draw calls for the
+// graphics device. Adjacent renderers with the same state share a draw call. Unchanged geometry is not rebuilt or
+// uploaded again.
 #pragma once
 
 #include "engine/gfx/Camera.h"

@@ -15,7 +15,7 @@
 struct TextGlyph {
     float advance = 0;    // to the next glyph, kerning included
     glm::vec2 offset{0};  // from the pen's position
-    uint32_t glyph = 0;   // its index in the face
+    uint32_t glyph = 0;   // the glyph's index in its font
     int32_t start = 0;    // byte offset of the glyph's characters in the text; several glyphs can share an offset
     uint8_t face = 0;     // which font has the glyph: 0 for this font, otherwise the number of a fallback font
 };

@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Returns where to insert the next Compose event into `events`. Keys that were typed later may have arrived first, but
-// the Compose event must come before them.
+// Returns where to insert the next Compose event into `events`. Keys that were typed after the composed text may
+// already be in `events`, but the Compose event must come before them.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

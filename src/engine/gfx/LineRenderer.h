@@ -1,5 +1,5 @@
 // Straight lines with soft edges: grids, outlines, aids for placing things. Every two points make a segment, which has
-// a colour of its own. With SetCamera, the lines are equally wide on the screen at every zoom.
+// a colour of its own. After a call of SetCamera, the lines keep their width on the screen when the camera zooms.
 #pragma once
 
 #include "engine/gfx/Camera.h"

@@ -43,7 +43,7 @@ public:
     glm::vec2 gravity{0};
     float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz
-    float flutter = 0;  // turns per second around the particle's upright axis, like a falling leaf
+    float flutter = 0;  // how many times per second the particle spins around its upright axis, like a falling leaf
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
     Color endTint{1};    // over a particle's life, its colour changes from its start colour to endTint * start colour

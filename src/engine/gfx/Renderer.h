@@ -101,7 +101,7 @@ private:
     int order = 0;
     int place;  // index in the list of all renderers
 
-    Bounds bounds;  // as computed for the mesh version and the pose below
+    Bounds bounds;  // computed for the mesh and pose that the next three members identify
     int32_t boundsMesh = 0;
     uint32_t boundsMeshVersion = 0, boundsPose = 0;
 };

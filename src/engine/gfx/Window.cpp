@@ -161,7 +161,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (options.offscreen) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl-C would become an event that nobody reads
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // otherwise, Ctrl-C would become an event that nobody reads
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogError(std::string("No screen: ") + SDL_GetError());
@@ -194,7 +194,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
     Desktop::SurviveDisconnect();
     result->painter = std::make_unique<Painter>(options.offscreen);
-    SDL_StopTextInput();  // some devices start with text input on
+    SDL_StopTextInput();  // on some devices, text input is active from the start
     result->ReadSize();
     return result;
 }

@@ -44,7 +44,7 @@ struct InputEvent {
         PointerMove,
         PointerUp,      // has `pointer` and `position`, like PointerDown and PointerMove
         PointerCancel,  // only has `pointer`
-        Wheel,          // has `position` and `amount`, which is positive for up
+        Wheel,          // has `position` and `amount`; `amount` is positive when the player scrolls up
         KeyDown,
         KeyUp,    // has `key`, `repeated`, `shift`, `control` and `alt`, like KeyDown
         Text,     // has `text`: finished characters

@@ -145,7 +145,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart.way[axis] = side;
         }
     // The gap to an empty shape is infinite. With an infinite reach, the pair would never be compared again, even after
-    // the shape gets points.
+    // points are added to the shape.
     apart.reach = std::min(apart.reach, 1e5f);
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};

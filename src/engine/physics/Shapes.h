@@ -17,9 +17,9 @@ struct Contact {
     // vector `way + shift` is this long.
     float reach = -1;
 
-    // Whether this result still holds after the bodies have moved. If not, compare them again. `shift` is how far the
-    // first body has moved relative to the second. `change` is the greatest distance by which turning and scaling have
-    // moved any point.
+    // Whether this result still holds after the bodies have moved. If not, compare the bodies again. `shift` is how far
+    // the first body has moved relative to the second. `change` is the greatest distance by which turning and scaling
+    // have moved any point.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

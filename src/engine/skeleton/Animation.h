@@ -13,7 +13,7 @@ public:
     std::shared_ptr<Animation> MakeClone() const;
 
     // Both functions remove the timelines of skins that are in separate files.
-    void SortTimelines();  // also sorts the remaining timelines by kind
+    void SortTimelines();  // also sorts the timelines by kind
     void RemoveSplitTimelines();
 
     // Poses the skeleton for `time`. If `events` isn't null, adds the events since lastTime to it.

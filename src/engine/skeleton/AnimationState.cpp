@@ -190,8 +190,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Mix collects the events since posedTime. If that is earlier than lastTime, some of them have already fired.
-        // In that case, CollectEvents collects the events instead.
+        // Mix collects the events since posedTime. If posedTime is earlier than lastTime, some of these events have
+        // already fired. In that case, CollectEvents collects the events instead.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

@@ -45,7 +45,7 @@ struct TrackEntry : TrackListeners {
     double posedTime = -1;           // the value of `time` when the skeleton was last posed
     float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
-    float mix = 1;  // how strongly the animation is applied, apart from any cross-fade
+    float mix = 1;  // how strongly the animation is applied once any cross-fade has ended
 };
 
 // Identifies a frame of an animation, for a cache of meshes.

@@ -1,5 +1,5 @@
-// Reads skeletons from JSON. README.md beside this file describes the format. The reader checks the whole text, and
-// throws a SkeletonException for any error. So a skeleton can be played without further checks.
+// Reads skeletons from JSON. README.md beside this file describes the format. The whole text is checked, and any error
+// throws a SkeletonException. So a skeleton can be played without further checks.
 #pragma once
 
 #include "engine/skeleton/SkeletonData.h"
@@ -18,7 +18,7 @@ public:
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 
     float Scale = 1;                            // multiplies all lengths and positions
-    const std::atomic<bool>* cancel = nullptr;  // the read stops if another thread sets this flag
+    const std::atomic<bool>* cancel = nullptr;  // reading stops if another thread sets this flag
 
 private:
     class Reader;

@@ -53,7 +53,7 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // Returns `chosen` unless it is null. Otherwise, finds the nearest context of the class `contextType`. If
+    // Returns `chosen` if it isn't null. Otherwise, finds the nearest context of the class `contextType`. If
     // `contextType` is empty, finds the nearest context that has the path's first member.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;

@@ -232,8 +232,8 @@ void Label::LayOutNow() {
         }
         Wrap(shownSize, float(high));
     };
-    // Tries to end lines only at the ends of sentences. If this takes more lines or makes a line much shorter than its
-    // neighbour, changes nothing and returns false.
+    // Tries to end lines only at the ends of sentences. Changes nothing and returns false if this takes more lines or
+    // makes a line much shorter than its neighbour.
     const auto breakAtSentences = [&](float width) {
         std::vector<Line> before = lines;
         std::vector<bool> words = signs.mayBreak;

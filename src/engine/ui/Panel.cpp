@@ -99,8 +99,8 @@ int Panel::GetFirstOrder() const {
 
 int Panel::GetOrderBeside(bool inFront) const {
     if (!inFront) return GetFirstOrder() - OrderStep / 2;
-    // With PanelOrder::Automatic, the next panel may begin one step above this panel's last draw call. A figure in
-    // front of this panel gets the order halfway between the two.
+    // With PanelOrder::Automatic, the next panel may begin one step above this panel's last draw call. So a figure in
+    // front of this panel gets the order halfway between that draw call and the next panel.
     const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
     return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }

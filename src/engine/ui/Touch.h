@@ -41,7 +41,7 @@ struct TouchPoint {
     enum class Click : uint8_t { None, Always, BasedOnDelta };             // BasedOnDelta: no click after a move
 
     int id = 0;               // 0 or more for a finger; -1, -2 or -3 for the left, right or middle mouse button
-    glm::vec2 position{0};    // pixels of the screen from its lower left corner
+    glm::vec2 position{0};    // in screen pixels, from the screen's lower left corner
     glm::vec2 delta{0};       // movement since the previous event (in callbacks) or previous frame (elsewhere)
     glm::vec2 totalDelta{0};  // since the press began
     Phase phase = Phase::Began;

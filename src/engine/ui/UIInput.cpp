@@ -90,7 +90,7 @@ void UIInput::Init() {
 
 void UIInput::OnEnabled() {
     Init();
-    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // selected before the text field was enabled
+    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // the input was selected before it was enabled
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);

@@ -1,6 +1,6 @@
 // The base class of sprites, pictures and labels: a rectangle with a size, a colour and a place in the drawing order. A
-// plain UIWidget shows nothing, and serves as a frame. Each widget is drawn by the nearest panel, on the same node or
-// above.
+// plain UIWidget shows nothing, and serves as a frame. Each widget is drawn by the nearest panel, which is on the same
+// node or an ancestor.
 #pragma once
 
 #include "engine/gfx/Material.h"

@@ -201,7 +201,7 @@ TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted, bool isWantedTaken) 
               std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
     wanted = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
     if (isFree(wanted, 1)) return wanted;
-    for (int32_t room = Room; room > 0; --room)  // first tries to leave a free tile between the avatars
+    for (int32_t room = Room; room > 0; --room)  // prefers a tile that isn't next to another avatar
         for (int32_t ring = room; ring <= MostRings; ++ring)
             for (int32_t y = -ring; y <= ring; ++y)
                 for (int32_t x = -ring; x <= ring; x += std::abs(y) == ring ? 1 : 2 * ring) {

@@ -25,7 +25,7 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     Listen(res.messageId);
     ShowUserCount();
-    co_await NextFrame();  // reading all members has taken long enough for one frame
+    co_await NextFrame();  // reading all members is enough work for one frame
     co_await MakeAvatars();
 }
 

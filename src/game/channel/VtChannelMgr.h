@@ -57,8 +57,9 @@ public:
     // `targetFieldGroup` is only used on the way home (see VtRequest::_GoToVelmora).
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // Call it before the player goes to any other place. In the square or the hall, it tells the server that the player
-    // leaves. Check InChannel() afterwards: if the server has refused, the player is still in a channel, and must stay.
+    // Call this before the player goes to any other place. In the square or the hall, it tells the server that the
+    // player leaves. Check InChannel() afterwards: if the server has refused, the player is still in a channel, and
+    // must stay.
     static Routine _LeaveSharedField();
 
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one.
@@ -107,7 +108,7 @@ public:
 
     bool IsChatServerLive = false;        // the chat service lets players join
     bool IsChatServerConnecting = false;  // despite its name, true while the player is in a channel
-    bool bSummaryLogChat = false;         // the player's first chat line after entering is still to be logged
+    bool bSummaryLogChat = false;         // the player's first chat line after entering hasn't been logged yet
     int64_t m_CurChannelID = 0;           // 0 without a channel
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player is using or waiting for; -1 for none
 

@@ -39,8 +39,8 @@ VtChannelMgr::FieldPolicy VtSquareMgr::GetFieldPolicy() const {
             .entered = eSummaryLog::square_enter};
 }
 
-// If the player's quest is to catch a wild pet, points at the bushes in which wild pets hide. The square is too large
-// for a search without help.
+// If the player's quest is to catch a wild pet, puts markers above the bushes in which wild pets hide. The square is
+// too large for a search without help.
 void VtSquareMgr::OnArrived() {
     using enum Ref_StepType;
     const CDUser* me = CDUser::Mine();

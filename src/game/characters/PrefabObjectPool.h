@@ -1,5 +1,5 @@
 // A small pool of objects, independent of the field's ObjectPoolManager. A CLONE_OBJECT pool holds clones of one
-// template. A SINGLE_OBJECT pool holds one object of each template in a folder, by name.
+// template. A SINGLE_OBJECT pool holds one object for each template in a folder, and finds it by the template's name.
 #pragma once
 
 #include "engine/asset/Template.h"

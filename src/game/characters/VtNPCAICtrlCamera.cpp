@@ -19,7 +19,7 @@ constexpr float DefaultFollowZoom = 0.77f;
 
 struct Times {
     double lastTouch = 0;        // when the player last touched the field
-    double cameraArrivesAt = 0;  // when the camera's move to or from a new NPC ends
+    double cameraArrivesAt = 0;  // when the camera arrives at a new NPC, or back at its old place
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 

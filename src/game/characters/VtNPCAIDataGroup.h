@@ -1,5 +1,5 @@
-// A group of steps that an NPC follows during a visit. For visits that the NPC makes uninvited, the group also says how
-// much the NPC must like the player. VtNPCManager owns the groups.
+// A group of steps that an NPC follows during a visit. For uninvited visits, the group also says how much the NPC must
+// like the player. VtNPCManager owns the groups.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -21,7 +21,7 @@ public:
     // Return null if the group has no such step.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
-    Step GetLastAIData() const;  // the step after which no other follows
+    Step GetLastAIData() const;  // the step that has no next step
 
     // Whether the NPC's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;

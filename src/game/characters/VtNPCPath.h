@@ -14,7 +14,7 @@ public:
     // The points of the path with this name. Upper and lower case don't matter.
     static std::optional<std::vector<glm::vec2>> GetPath(std::string_view name);
 
-    // Adds a control point at either end, so that the curve reaches both ends of the path. A path that ends where it
+    // Adds a control point at each end, so that the curve reaches both ends of the path. A path that ends where it
     // began becomes a smooth loop. Returns an empty list if the path has fewer than two points.
     static std::vector<glm::vec2> PathControlPointGenerator(std::span<const glm::vec2> path);
     // The point at t, from 0 to 1, on the uniform Catmull-Rom spline through these control points.

@@ -276,7 +276,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // turns the shown figure left if the node's x scale is positive, otherwise right
+    bool ApplyMyLossyScale = false;  // makes the figure look left if the node's x scale is positive, otherwise right
 
     Ref<Node> TitleTransform;  // if the skeleton has no balloon anchor, the speech balloon is 4 units above this node
 

@@ -29,7 +29,7 @@ public:
     // Set by the layout.
     Ref<Node> IconGroup;  // stays upright
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
-    Ref<Node> IconProfileSprite;  // shown if another player has no photo
+    Ref<Node> IconProfileSprite;  // shown for another player who has no photo
     Ref<Node> MyHead;             // shown if the player has no photo
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};

@@ -15,7 +15,7 @@ public:
     explicit CDGetMaterialSlot(Row<DBC_CraftingData> recipe = nullptr);
     explicit CDGetMaterialSlot(Row<DBC_MinigameData> minigame);
 
-    OBSERVABLE(bool, IsOpenGetPlace, false)  // the player meets the place's conditions; false if the place has none
+    OBSERVABLE(bool, IsOpenGetPlace, false)  // true if the place has conditions and the player meets them
     OBSERVABLE(std::string, GetPlaceName, "")
     OBSERVABLE(int32_t, GetPlaceLevel, 0)
     OBSERVABLE(std::string, GetPlaceIconName, "")

@@ -1,5 +1,5 @@
-// A material that is needed for a craft, an upgrade or a new zone, with the owned and the required number. The owned
-// number isn't updated when the player's items change.
+// A material that is needed for a craft, an upgrade or a new zone, with the number required and the number owned. The
+// number owned isn't updated when the player's items change.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,5 +1,5 @@
-// The cell that shows a recipe: in the crafting list, in an item's information, and before and after an upgrade. Its
-// data holds a CDCraftingDetailSlot.
+// The cell that shows a recipe: in the crafting list, in an item's information, and in the windows before and after an
+// upgrade. Its data holds a CDCraftingDetailSlot.
 #pragma once
 
 #include "game/craft/VtUILayoutCraftEntrySlot.h"

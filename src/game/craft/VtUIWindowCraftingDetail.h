@@ -74,7 +74,7 @@ public:
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
     bool IsNotOpenByGetItem = false;  // the entry FocusCraftId is locked, and the list will show why
     bool isCraftingMode = false;      // the camera shows the workbench close up
-    bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
+    bool IsMoveAterEnd = false;       // the list closes, and then opens again for another workbench
     eVtUIMode modeBelow{};            // the list opens again only if this UI mode is still the current one
 
     // Set by the layout; each may be missing.

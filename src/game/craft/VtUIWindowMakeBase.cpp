@@ -52,7 +52,7 @@ void VtUIWindowMakeBase::Show(std::shared_ptr<CDCraftEntry> entry, std::shared_p
     if (!options.IsUpdateOnly && !IsShowWindow()) {
         if (options.IsRecipeCrafting || !GetList() || IsListOpen())
             VtUIMode::Begin(GetMode(), VtUIMode::useWindowTask);
-        else  // the list opens below this window, so that the player can go back to the list
+        else  // the list opens behind this window, so that the player can go back to the list
             VtUIMode::BeginList(VtUIMode::useModeTask, {eVtUIMode::Craft_Select, GetMode()});
         Workbench::BeginCrafting();
     }

@@ -13,7 +13,7 @@ bool CDPreviewChar::SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t 
     if (!DBC_CharData::GetData(other.Char_ID(), true) || !item || item->ReqBodyTypeArray.empty()) return false;
 
     if (item->ReqBodyTypeArray.Contains(Ref_CharData(other.Char_ID()))) {
-        const Equips outfit = other.EquipItems();  // copied, because `other` can be *this, which Clear empties
+        const Equips outfit = other.EquipItems();  // copied, because `other` can be *this, and Clear would empty it
         Clear();
         CopyPartIds(other);
         for (const auto& [slot, worn] : outfit) ItemEquip(worn.get(), slot);

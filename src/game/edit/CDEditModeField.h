@@ -33,8 +33,8 @@ public:
     void Clear() override;
     void ClearAll();
 
-    // Places an item from the inventory. If the player has put away an object of the same item during this edit, brings
-    // back that object, with its crop and lock.
+    // Places an item from the inventory. If the player has put away an object of this kind during the edit, that object
+    // comes back with its crop and lock.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
     // Sell an object or a zone's skin, and add the money to `profile`. Return false if it can't be sold.

@@ -67,8 +67,8 @@ void SellStoredObjects(LayoutChanges& changes) {
     }
 }
 
-// Counts the items that are sold from the inventory. An object that was placed and sold in the same edit counts, too,
-// because the server still has it in the inventory.
+// Counts the items that are sold from the inventory. This includes objects that were placed and sold in the same edit,
+// because the server still has them in the inventory.
 CDInventory::StackCounts CountStackSales(const LayoutChanges& changes) {
     auto sales = CDInventory::StackCounts::Empty();
     for (const auto& [key, object] : changes.objects.sellFieldObjectDic)

@@ -1,6 +1,6 @@
-// The requests that save an edited field. When the server accepts one, its reply changes the real home, and the edit
-// ends. Otherwise the edit stays open with all its changes, and the player can save again. But if the player may no
-// longer furnish the guild's hall, the edit ends unsaved.
+// The requests that save an edited field. When the server accepts such a request, the reply changes the real home, and
+// the edit ends. Otherwise the edit stays open with all its changes, and the player can save again. But if the player
+// may no longer furnish the guild's hall, the edit ends unsaved.
 #pragma once
 
 #include <memory>

@@ -153,8 +153,8 @@ public:
     // Saves the changes. If objects are misplaced, asks the player first. The edit ends when the server has accepted
     // the changes, or at once if nothing has changed.
     void OnEdit_Complete();
-    // Called when the game ends. Saves the changes even if the skin or zone editor is open. An object that the player
-    // holds returns to its old place. Returns true if a save request is running.
+    // Called when the game ends. Saves the changes even if the skin or zone editor is open. If the player is holding an
+    // object, it returns to its old place. Returns true if a save request is running.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
     // These save the changes, and return whether a request is running.

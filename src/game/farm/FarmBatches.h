@@ -105,8 +105,8 @@ VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
     };
 }
 
-// Returns the server's key for one of the player's fields, such as the home, or 0 if the client has no data for this
-// field.
+// Returns the server's key for one of the player's fields, such as the home. Returns 0 if the client has no data for
+// this field.
 int32_t FieldSeqOf(int32_t fieldId);
 // Queues a task that updates the scene after a server's reply has changed objects of the current field.
 void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& updated);

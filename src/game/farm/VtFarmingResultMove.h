@@ -1,5 +1,5 @@
-// The flight of a reward's icon: it bounces a few times, rests, and flies along a curve to its target. The template
-// sets the distances, measured in the units of the icon's panel.
+// Makes a reward's icon bounce a few times, rest, and then fly along a curve to its target. The template sets the
+// distances, measured in the units of the icon's panel.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -14,8 +14,8 @@ class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // Shows the numbers of these three objects, and makes the objects report their changes to this display. The display
-    // and the objects don't keep each other alive.
+    // Shows the numbers from these three objects, and makes the objects report their changes to this display. The
+    // display and the objects don't keep each other alive.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }

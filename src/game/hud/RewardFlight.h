@@ -32,8 +32,8 @@ struct RewardActionInfo {
     std::optional<int64_t> total = {};  // what the HUD shows after the flight; by default, the player's current total
 };
 
-// Makes the RewardActionInfo for a reward from a reply. If the reward has different items for female and male avatars,
-// takes the one for the player's avatar.
+// Makes the RewardActionInfo for a reward in a server reply. If the reward has different items for female and male
+// avatars, takes the one for the player's avatar.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
 // Whether a reply has put the item into the bag or the wardrobe. If there was no room, the server has sent the item by
 // mail, and no icon flies.

@@ -47,6 +47,6 @@ private:
     void UpdateLabels();
 
     std::vector<ContentInfo> OpenContents;
-    bool hasBeenSeen = false;  // true if the player has closed the window, false if the game has
+    bool hasBeenSeen = false;  // true if the player closed the window, false if the game closed it
     bool isHiddenByCraft = false;
 };

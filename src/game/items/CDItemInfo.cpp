@@ -226,8 +226,8 @@ void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     SetIsCustomColor(DyeCustomColorListData);
 }
 
-// Shows the two colours of a piece of clothing as swatches. A palette takes the place of the first swatch. If both
-// colours are palettes, only colorIdB is shown.
+// Shows the two colours of a piece of clothing as swatches. If one of them is a palette of several colours, the palette
+// is shown in place of the first swatch. If both are palettes, only colorIdB is shown.
 void CDItemInfo::SetClothColors(int32_t colorIdA, int32_t colorIdB) {
     if (VtUtil::IsCustomColorId(colorIdB)) std::swap(colorIdA, colorIdB);
     const bool isPalette = VtUtil::IsCustomColorId(colorIdA);

@@ -9,7 +9,7 @@ struct DBC_ReformItemData;
 
 struct ItemInfoOptions {
     int32_t Item_ID = 0;
-    eItemState Item_State = eItemState::None;  // the value IsGetItem makes the window show where to get the item
+    eItemState Item_State = eItemState::None;  // if this is IsGetItem, the window shows where to get the item
     bool IsFieldObject = false;
     bool IsMine = false;  // if false, the window has no buttons to sell or use the item
     int32_t Item_Count = 1;

@@ -94,7 +94,7 @@ int32_t FindOwnedParent(const CDInventory& inventory, int32_t itemId) {
         const Row<DBC_ItemData> owned = stack->ItemData();
         if (!owned) continue;
         const bool isPlot = IsPlaceItem(owned, Type_ItemPlaceType::PRODUCETYPE) && IsPlotFor(*owned, itemId);
-        const bool isWorkbench = recipe && recipe->CraftObjGroupId != 0 &&  // recipes of group 0 are made on the square
+        const bool isWorkbench = recipe && recipe->CraftObjGroupId != 0 &&  // group 0 is for crafting on the square
                                  IsPlaceItem(owned, Type_ItemPlaceType::FUNITURETYPE) &&
                                  owned->ItemGroupId == recipe->CraftObjGroupId &&
                                  owned->ItemId >= recipe->CraftObjItemId;

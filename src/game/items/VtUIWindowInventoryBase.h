@@ -43,7 +43,7 @@ public:
     Ref<Button> m_InventoryExtendButton;  // offers the player a larger bag, even in the window of the guild's storage
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
-    Ref<Node> m_NothingNote;   // shown when a tab, a filter or a search leaves no item
+    Ref<Node> m_NothingNote;   // shown when there are no items to list
     Ref<Node> m_NotFoundNote;  // replaces m_NothingNote when a filter or a search finds nothing; may be null
     Ref<Node> m_SearchNote;    // shown while a search or a filter is active
     Ref<Label> m_SearchWord;

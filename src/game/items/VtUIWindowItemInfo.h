@@ -34,8 +34,8 @@ public:
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
     using FieldObject = std::shared_ptr<CDFieldObject>;
-    // Callbacks that replace the window's own sell and use actions. They get the client key of a stack or a placed
-    // object, or the unique key of a piece of clothing.
+    // Callbacks that replace the window's own actions for selling and using an item. They get the client key of a stack
+    // or a placed object, or the unique key of a piece of clothing.
     using _OnButtonSell = Callback<int64_t>;
     using _OnButtonUse = Callback<int64_t>;
 

@@ -1,5 +1,5 @@
-// Asks how many of an item to sell, and shows their price. The sell button calls a callback, which reads the count from
-// CDPopupItemSell. Without a callback, the button calls VtUIWindowItemInfo::SellSubject.
+// Asks the player how many pieces of an item to sell, and shows the total price. The sell button calls a callback,
+// which reads the count from CDPopupItemSell. Without a callback, the button calls VtUIWindowItemInfo::SellSubject.
 #pragma once
 
 #include "data/store/Row.h"

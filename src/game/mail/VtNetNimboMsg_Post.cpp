@@ -58,7 +58,7 @@ Routine PostLoadMessages() {
             if (!page || !page->isSuccess) break;
             if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->AddMessage(page.Value().messages);
             const int64_t next = page.Value().nextPageKey;
-            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // also stop if the key repeats
+            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // also stop if the page key stays the same
             pageKey = next;
         }
     }

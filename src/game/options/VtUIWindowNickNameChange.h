@@ -1,5 +1,5 @@
-// Renames the player for a price. The window checks the form of the name and has the player confirm twice; the server
-// refuses names that are taken or banned. After a refusal the window stays open with the typed name.
+// Renames the player for a price. The window checks the format of the name and has the player confirm twice; the server
+// refuses names that are taken or banned. After a refusal, the window stays open with the typed name.
 #pragma once
 
 #include "ui/widgets/TextDraft.h"

@@ -45,6 +45,6 @@ private:
 
     int32_t callerCount = 0;
     std::vector<int32_t> holdingWidgets;                 // instance ids; a widget that was added twice is here twice
-    Dict<int32_t, Ref<VtUIUrlImageLoader>> UILoaderDic;  // the widgets that wait, by instance id
+    Dict<int32_t, Ref<VtUIUrlImageLoader>> UILoaderDic;  // the widgets waiting for the picture, by instance id
     Event<const VtImageUrlLoadInfo*> OnEvent_LoadFinish;
 };

@@ -102,8 +102,8 @@ auto VtUrlImageLoadManager::FindOrAdd(const std::string& url, bool useCaching) -
     return load;
 }
 
-// Returns the object that loads the picture at this address, and starts the loading if necessary. If a worker or the
-// network is needed, the loading ends only after this call.
+// Starts loading the picture at this address if necessary. Returns the object that loads it. If a worker or the network
+// is needed, the loading ends only after this call.
 auto VtUrlImageLoadManager::FindOrStart(const std::string& url, bool useCaching) -> Load {
     const Load load = FindOrAdd(url, useCaching);
     if (std::exchange(load->isStarted, true)) return load;

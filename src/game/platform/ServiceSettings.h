@@ -18,7 +18,7 @@ struct ServiceSettings {
     std::string adRewardServer;  // the host name only
     std::string adRewardKeyAndroid, adRewardKeyIos;
     int32_t messengerChannel = 0;  // the id of the game's messenger channel, which players can add as a friend
-    std::string localPassword;     // encrypts the list of banned words; has 20 characters
+    std::string localPassword;     // the 20-character password that encrypts the list of banned words
     std::string gameDataKey;       // for encrypted tables
     std::string developerMail;     // the address to which testers send their logs
 

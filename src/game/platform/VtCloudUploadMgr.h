@@ -43,7 +43,7 @@ public:
     void ForgetPictures();
 
     // Computes a smaller size for a picture if one of its sides is longer than maxPixelSize. The proportions stay, and
-    // one side becomes resizePixelSize. Returns false if the picture needn't shrink.
+    // the longer side becomes resizePixelSize. Returns false if the picture needn't shrink.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

@@ -46,7 +46,7 @@ struct VtInfoDeskOption {
     int32_t RetryCount = 1;  // Read() sets this to 2 if the option is missing
 
     // Limits for the seconds that the game spends in the background. 0 or less means no limit.
-    int32_t ExitSeconds = 21600;    // the game asks the player to quit
+    int32_t ExitSeconds = 21600;    // after this long, the game asks the player to quit
     int32_t ReLoginSeconds = 3600;  // after this long in the background, the game logs in again
     int32_t ReConnectSeconds = -1;
     // After a pause, the game logs in again if this value differs from the value at the last login.
@@ -107,7 +107,7 @@ struct VtInfoDeskOption {
     std::string ReviewAppVer2;
     std::string AppVerSvcStatus;  // "review" while this version is in review
     bool IsInReview() const;
-    std::string CDNAddress;  // the content's address while a store is reviewing this version
+    std::string CDNAddress;  // the content's address while an app store is reviewing this version
 
     // Reads all options from the option store. A missing option or an invalid number gets its default. A bool is true
     // only if its text is a number above 0.

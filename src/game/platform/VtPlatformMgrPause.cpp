@@ -83,8 +83,8 @@ bool IsRewardHeld() {
            });
 }
 
-// Whether the player has unfinished work that would be lost in a new login, such as changes in edit mode, a text or a
-// waiting request.
+// Whether a new login would discard the player's unfinished work, such as changes in edit mode, a text or a waiting
+// request.
 bool HasUnfinished() {
     if (TextDraft::IsAnyOpen() || VtUIMode::WindowAccountCreate().IsShown()) return true;
     return VtGameStatus::IsPlaying() && (IsEditing() || IsRewardHeld() || VtTask::CanAddTask());

@@ -123,7 +123,8 @@ public:
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether a field in FieldDic has an object of this item group with at least this grade. While the player is at
-    // home, only the current main field counts. In a room, that is the main field to which the room belongs.
+    // home, only the current main field counts. If the player is in a room, the current main field is the one to which
+    // the room belongs.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.

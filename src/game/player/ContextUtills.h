@@ -1,5 +1,5 @@
 // Checks whether the player may unlock or buy something, and lists the conditions, so that windows can show them.
-// Another function lists the members of a Context class that layouts can bind to.
+// Another function lists a Context class's members that layouts can bind to.
 #pragma once
 
 #include "data/store/Row.h"

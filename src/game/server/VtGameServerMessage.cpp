@@ -37,8 +37,8 @@
 
 namespace {
 
-// The pushes that the server sends after each login, in the order in which they are applied. The start of play waits
-// for all but the guest book.
+// The pushes that the server sends after each login, in the order in which they are applied. Play begins when all of
+// them except the guest book have arrived.
 constexpr std::string_view guestBook = "GuestBookInfoGsm";
 constexpr std::string_view loginPushes[] = {
     "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",

@@ -24,8 +24,9 @@ public:
 
     // Applies a push at once. With eGSMExecuteKind::SaveValue, keeps the latest push for ExecuteLater instead.
     void RecvMessage(const std::string& json);
-    // If RecvMessage has kept a push and the execute kind is still SaveValue, applies the push. With `clear`, also
-    // deletes the push. With `kindChange`, also changes the execute kind to `nextKind`.
+    // Applies the push that RecvMessage has kept. Does nothing if there is no such push, or if the execute kind is no
+    // longer SaveValue. With `clear`, also deletes the push. With `kindChange`, also changes the execute kind to
+    // `nextKind`.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !m_JsonValue.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { m_ExecuteKind = next; }

@@ -13,8 +13,8 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// The server stores when the player last invited or reminded each friend, because this is possible only once in a
-// while. Deletes the records that have expired.
+// Removes expired records from the server. Each record says when the player last invited or reminded a friend. The
+// player can't do so again until the record expires.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

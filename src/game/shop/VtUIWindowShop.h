@@ -54,7 +54,7 @@ public:
     // cell is out of view.
     UIWidget* GetFocusWiget(int32_t goodsId);
 
-    Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
+    Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab on which the shop opens
     // Whether the shop opens on the tab OpenTabType next time. If false, the shop returns to its last tab and scroll
     // position.
     bool IsUpdateTab = true;

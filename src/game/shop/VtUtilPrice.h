@@ -18,8 +18,8 @@ namespace VtUtil {
 
 // A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// The total price after a discount in percent, or nullopt if the price is negative or too large. Use this price for the
-// balance check, the question to the player and the request to the server.
+// The total price after a discount of `saleRate` percent, or nullopt if the price is negative or too large. Use this
+// price for the balance check, the question to the player and the request to the server.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
 bool CheckBalance(Ref_PriceType priceType, int64_t price);

@@ -1,5 +1,5 @@
-// Shows prices, discounts, tags and rewards on the widgets of a slot. VtUtilPrice.h computes what they show. Widgets
-// that a slot doesn't have are null.
+// Shows prices, discounts, tags and rewards on the widgets of a slot. VtUtilPrice.h computes what the widgets show.
+// Widgets that a slot doesn't have are null.
 #pragma once
 
 #include "game/shop/VtUtilPrice.h"

@@ -36,8 +36,8 @@ public:
 
     // Plays the field's own music if it isn't playing yet. A room has the music of the field to which the room belongs.
     void PlayCurrentFieldBGM();
-    // Plays the chosen music box, or the field's music if there is none. In a room, starts the field's music instead,
-    // unless some music is already playing.
+    // In a room, starts the field's music, unless some music is already playing. Elsewhere, plays the chosen music box.
+    // If there is no such box, plays the field's music.
     void PlayCurrentUserBGM();
 
     // Stops the player's music box, because the edit mode is picking it up or putting it away.

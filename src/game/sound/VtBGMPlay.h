@@ -35,7 +35,7 @@ public:
     void SetCurrentStatus(eStatus status);
 
     eBGMType BgmType = eBGMType::FieldBGM;
-    List<Ref<SoundSource>> AudioSourceList;  // Play chooses one source, and uses its clip and volume
+    List<Ref<SoundSource>> AudioSourceList;  // Play() chooses one source, and uses its clip and volume
     bool IsPlayOnAwake = true;
     bool IsDontDestroyOnLoad = true;
     bool IsLoop = true;

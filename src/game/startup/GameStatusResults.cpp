@@ -71,7 +71,7 @@ eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& re
 }
 
 void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (VtGameServer::IsKicked) return;  // a message is open, and the game ends when the player closes it
+    if (VtGameServer::IsKicked) return;  // a message is open, and closing it ends the game
     const std::string title = Format("GameServerError [ {0} ]", resType.name);
     const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
     switch (cmdResult) {

@@ -133,7 +133,7 @@ public:
     std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
     Dict<int32_t, TutorialOpenCondition> TutorialConditions;
     std::vector<TutorialOpenCondition> TutorialCondition_OpenScene;
-    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // tutorials that windows start, by window type
+    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // for each window type, the tutorial it starts
     std::vector<int32_t> UsingSavePointIds;
 
     // The running tutorial.
@@ -149,7 +149,7 @@ public:
     // The player's action that the current step waits for, and what the step locks.
     TCompleteType CurrentCompleteType = TCompleteType::None;
     bool LockItemDrag = false;  // objects can't be dragged
-    bool Lock_UI_Open = false;  // clicks on list items open no window
+    bool Lock_UI_Open = false;  // clicks on list items don't open windows
     // In a MOVE_OBJECT step, the player must move this object to this tile.
     int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;

@@ -74,7 +74,7 @@ void VtTutorialManager::WatchGuide() {
 }
 
 // Helps a player who is stuck in a tutorial. A main tutorial restarts. If the player gets stuck in the same tutorial
-// again, the tutorial continues at the next save point. The tutorial of a window ends, and can start again later.
+// again, the tutorial continues at the next save point. A window's tutorial ends, and can start again later.
 void VtTutorialManager::LeadBack() {
     const auto* step =
         dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);

@@ -32,7 +32,7 @@ enum class eVtLoadingOption : int32_t {
     LoadLevel = 1,            // loads the scene of the given scene type
     MainLoadingWindow = 2,    // shows the main loading window, not a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
-    FadeInOut = 8,            // covers the screen, even the loading window, with black until loading ends
+    FadeInOut = 8,            // blacks out the screen, even the loading window, until loading ends
     Tip_Priority = 16,        // the tip changes with the progress
     Tip_Random = 32,          // shows one of the tips for visits, chosen at random
     FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa

@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // keeps the list from gliding on after a swipe
+        if (!mPressed) ForgetPress();  // so that the list doesn't glide on after a swipe
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -202,7 +202,7 @@ private:
         return item;
     }
 
-    // Finds a child that leaves enough of its slot free for the block. Puts the child and the block into a new group,
+    // Finds a child whose slot has enough free space for the block. Puts the child and the block into a new group,
     // which takes the child's place.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));

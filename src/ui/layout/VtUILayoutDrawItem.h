@@ -74,7 +74,7 @@ public:
     virtual float drawHeight() const;
 
     Ref<VtUILayout> mLayoutSystem;
-    int CreateIndex = 0;  // the number of cells of this kind that were made before
+    int CreateIndex = 0;  // the number of cells of this kind that were made before this one
 
     // VtUIDragDropItem calls these functions.
     virtual bool IsCanDragDrop() { return true; }

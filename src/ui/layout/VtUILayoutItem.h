@@ -68,7 +68,7 @@ public:
 
     eVtLayoutDir mDir;
     std::string mName;
-    bool IsCalculateRect = true;  // false if other code positions the children
+    bool IsCalculateRect = true;  // false if the children are positioned by other code
     // The distances between the group's edges and the frame inside. Despite the names, Top is the distance at the lower
     // edge, and Bottom the distance at the upper edge.
     float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;

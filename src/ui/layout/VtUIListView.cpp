@@ -149,8 +149,8 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // If `dragdirection` is 0 in the direction of the lines of cells, each line must fit into the view. This applies
-    // even if `movement` isn't Custom.
+    // If `dragdirection` is 0 along a line of cells, the whole line must fit into the view. This applies even if
+    // `movement` isn't Custom.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;

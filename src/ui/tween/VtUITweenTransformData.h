@@ -1,5 +1,5 @@
-// Describes an animation of position, rotation, scale or colour by its first and last state, its duration and its
-// curves. Layouts hold these records; VtUITweenTransform plays them.
+// An animation of a node's position, rotation, scale or colour. It has a first and a last state, a duration and curves.
+// Layouts hold these records, and VtUITweenTransform plays them.
 #pragma once
 
 #include "engine/base/Geometry.h"

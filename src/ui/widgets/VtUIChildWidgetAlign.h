@@ -38,7 +38,7 @@ public:
     // How the children are laid out.
     eRepositionType RepositionType = eRepositionType::None;
     Sorting sorting = Sorting::None;
-    int32_t columns = 0;     // of a table; 0 for a single row
+    int32_t columns = 0;     // how many columns a table has; 0 for a single row
     int32_t LimitWidth = 0;  // the width at which rows wrap
     eRowAlign RowAlign = eRowAlign::Center;
     Direction direction = Direction::Down;              // Down puts each row below the previous one
@@ -57,7 +57,7 @@ public:
     // The children's alignment, and the size of this node's widget.
     Pivot m_ChildAlign = Pivot::Center;
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
-    bool m_ChildBoundToWidgetSize = false;   // if false, the limits and the padding below have no effect
+    bool m_ChildBoundToWidgetSize = false;   // if false, the following limits and padding have no effect
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
     // Padding around the children. The left padding, for example, is m_AdjustWidgetLeft + m_AdjustWidgetWidth / 2.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
@@ -70,8 +70,8 @@ public:
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
-    // Lays out the children now, nested aligners first. If this node itself is inactive, the layout follows in its
-    // first active frame. If only a node above is inactive, call ReAlign again once that node is active.
+    // Lays out the children now, nested aligners first. If this node itself is inactive, the children are laid out as
+    // soon as it becomes active. If only a node above is inactive, call ReAlign again once that node is active.
     void ReAlign();
     // The second step of ReAlign: aligns the children after they have been laid out.
     void OnOtherRepositionComplete();

@@ -54,7 +54,7 @@ void VtUISwipeToggle::OnPressBackground(bool pressed) {
     if (!IsRunning() || IsRefusedByTutorial()) return;
     TouchPoint& touch = Touch::Current();
     if (pressed) {
-        touch.click = TouchPoint::Click::BasedOnDelta;  // a swipe must not count as a tap, too
+        touch.click = TouchPoint::Click::BasedOnDelta;  // a swipe must not also count as a tap
         m_PickedPos = touch.position;
     } else if (m_isPicked && !updateWhenDragging && touch.phase != TouchPoint::Phase::Cancelled) {
         DecideSwipe();

@@ -21,7 +21,7 @@ public:
     bool startsActive = false;
     bool ignoreOnClick = false;            // taps do nothing
     bool updateWhenDragging = true;        // if false, a swipe takes effect only when the player lets go
-    bool forceExecuteEvent = false;        // a swipe that doesn't change the value also fires the events
+    bool forceExecuteEvent = false;        // the events fire even if a swipe doesn't change the value
     bool ignoreEventWhenActivate = false;  // if true, no event fires for the initial value
     std::string soundTypeName = "None";    // played on a swipe
 

@@ -20,8 +20,8 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-// Every touch hides open hints, except for the second tap of a double tap. Otherwise, the second tap would hide a hint
-// that the first tap has opened.
+// Every touch hides open hints. Only the second tap of a double tap doesn't, because it would hide a hint that the
+// first tap has just opened.
 void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }

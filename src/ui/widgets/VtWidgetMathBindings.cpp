@@ -101,7 +101,7 @@ std::string VtWidgetMathTextBinding::LocalizedFormat() const { return LocalizeFo
 void VtWidgetMathTextBinding::ApplyNewValue(double val) {
     if (!label) return;
     if (Output == eOutput::Ceiling) val = std::ceil(val);
-    if (Output == eOutput::Round) val = std::nearbyint(val);  // rounds halves to even
+    if (Output == eOutput::Round) val = std::nearbyint(val);  // 2.5 becomes 2, and 3.5 becomes 4
     if (Output == eOutput::Floor) val = std::floor(val);
     if (Output == eOutput::Truncate) val = std::trunc(val);
     label->SetText(VtString::GetWithFormat(Text(LocalizedFormat()), val + 0.0));  // no "-0"

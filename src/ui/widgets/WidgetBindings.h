@@ -1,5 +1,5 @@
-// General bindings, which apply a context's value to the widget on their node. VtWidgetBindings.h has more special
-// bindings, and VtWidgetProgressBindings.h has bindings for bars and animations.
+// General bindings, which apply a context's value to the widget on their node. VtWidgetBindings.h has bindings for
+// special purposes, and VtWidgetProgressBindings.h has bindings for bars and animations.
 #pragma once
 
 #include "engine/asset/Messages.h"

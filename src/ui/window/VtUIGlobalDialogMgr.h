@@ -40,6 +40,6 @@ private:
 struct VtUIDialogData {
     std::string DisplayText;
     float DisplaySeconds = 5;
-    float WaitSeconds = 1;  // from the end of this line to the next one
+    float WaitSeconds = 1;  // the pause between this line and the next one
     RECORD_TYPE(VtUIDialogData)
 };

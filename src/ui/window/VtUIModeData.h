@@ -25,7 +25,7 @@ private:
 };
 
 struct VtUIModeData {
-    std::string ModeName;  // if this is empty, it becomes the name of ModeType
+    std::string ModeName;  // if this is empty, the name of ModeType is used
     eVtUIMode ModeType{};
     List<VtUIModeWindowInfo> ShowWindowInfos;
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;

@@ -55,7 +55,7 @@ public:
     void CloseWindow() override;  // ignored while the window is locked
     void ToggleWindow();
     void ForceShowWindow();   // without the animation
-    void ForceCloseWindow();  // without the animation, even if locked
+    void ForceCloseWindow();  // without the animation; also closes a locked window
     static void ShowWindow(VtUIWindow* window) {
         if (window) window->ShowWindow();
     }

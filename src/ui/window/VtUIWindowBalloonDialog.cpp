@@ -146,7 +146,7 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const bool areNamesShown = files && files->GameOption().Title_Show();
-    constexpr size_t longestName = 40;  // keeps another player's very long name from widening the label too much
+    constexpr size_t longestName = 40;  // so that another player's very long name doesn't widen the label too much
     ShowText(Label_Name, areNamesShown ? std::string(Utf16Prefix(charName, longestName)) : std::string());
     if (Label_Name && areNamesShown && !charName.empty()) {
         Label_Name->SetColor(NameColor);

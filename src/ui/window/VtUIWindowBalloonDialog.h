@@ -52,7 +52,7 @@ public:
     // at the head.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // Returns how far to lift the speech balloon in this frame, so that it glides to the wanted height. Otherwise
-    // speech balloons would leap when characters pass each other. A new one starts at the wanted height.
+    // speech balloons would leap when characters pass each other. A new speech balloon starts at the wanted height.
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. Returns nullopt while that text is hidden.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
@@ -92,12 +92,12 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
-    bool isNameNew = false, isTitleNew = false;  // set for a new text, which appears without a fade
+    bool isNameNew = false, isTitleNew = false;  // true for a new text, which appears without a fade
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // how far the tail has moved within the speech balloon
     int tailGrowth = 0;   // how much longer the tail is than in the layout
     float lift = 0;
-    int64_t lastGlide = 0;  // the frame of the last GlideTo
+    int64_t lastGlide = 0;  // the number of the frame in which GlideTo was last called
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
     std::vector<Ref<Panel>> PanelList;  // from back to front
     std::vector<Ref<Collider>> MyColliders;

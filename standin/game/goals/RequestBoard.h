@@ -1,6 +1,6 @@
 // A player's request board. On it, villagers ask for items, and so do the player and everybody whom the player follows.
-// If the player fulfils or declines a villager's request, a new request replaces it at once, but opens only after a
-// while.
+// If the player fulfils or declines a villager's request, a new one replaces it at once. The new request only becomes
+// available after a while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -15,7 +15,7 @@ UserRequestResult& LookAtBoard(RequestContext& context);
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
 // The lowest price per item at which neighbours fulfil a player's request. If they accepted less, the player could
 // resell the items, or sell things crafted from them, at a profit.
-inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
+inline constexpr float lowestRequestRate = 2.25f;  // as a multiple of the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request on another player's board. Throws a Refusal if somebody else has already fulfilled it.
 UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& requestId);

@@ -13,6 +13,6 @@ constexpr float mostCrowding = 80.01f;
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Updates the decoration points and the filled tiles in `room`. `decoPoint` is limited by the room's level.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
-// Refuses a change that crowds the home too much. Also refuses a change that spends or loses decoration points and
-// leaves the home with fewer than 0 points.
+// Refuses a change that crowds the home too much. Also refuses a change that spends or loses decoration points if the
+// home would then have fewer than 0 points.
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

@@ -84,8 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// Lists what a player has eaten today from the host's dishes. For the requesting player, uses that player's own record,
-// because it also lists meals from dishes that were cleared away.
+// Lists what a player has eaten today from the host's dishes. If this player has sent the request, the list comes from
+// the player's own record, which also contains meals from dishes that were cleared away.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

@@ -20,8 +20,8 @@ UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldOb
 // caller to add them. If the dish is empty, also gives the player the dish's bonus items and money.
 int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
-// Call this when `home` contains the dishes that the player has placed. A dish that was partly eaten before it went
-// into the bag gets only its remaining servings.
+// Call this after the placed dishes have been added to `home`. A dish that was partly eaten before it went into the bag
+// gets only its remaining servings.
 void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
 // Called after each request. Forgets the partly eaten dishes that are no longer in the player's bag.
 void ForgetSpentDishes(RequestContext& context);

@@ -31,8 +31,8 @@ int32_t GetInitialCount(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// First removes the objects and skins that the player stores or sells. Stored ones go to the stock, from which the same
-// edit can place or sell them.
+// The objects and skins that the player stores or sells are removed before the rest of the edit is applied. Stored ones
+// go to the stock, from which the same edit can place or sell them.
 LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<UserFieldObject> allObjects,
                        Counts counts)
     : zones(std::move(allZones)), stock(std::move(counts)), fieldSeq(req.fieldSeq) {

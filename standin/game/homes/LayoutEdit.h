@@ -25,7 +25,7 @@ public:
     Counts stock;
     // What has changed.
     ModifiedInfo<int64_t, UserFieldObject> changedObjects;
-    List<ZoneSkinInfo> changedSkins;  // item 0 for a wall or floor that is now bare
+    List<ZoneSkinInfo> changedSkins;  // a wall or floor that is now bare has skinItemId 0
     std::map<Ref_PriceType, int64_t> proceeds;
     Counts stored, sold;
     // The removed dishes that guests have eaten from. Such dishes are thrown away, not stored or sold.

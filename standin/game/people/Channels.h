@@ -1,6 +1,6 @@
-// Keeps the members and the latest chat lines of each channel in the square and the guild halls. The server sends each
-// member's actions to all members of the channel. Channels aren't saved: they are empty after a restart of the server.
-// rules/ChannelRules.cpp handles the players' requests.
+// For each channel of the square and the guild halls, keeps the members and the latest chat lines. The server sends
+// each member's actions to all members of the channel. Channels aren't saved: they are empty after a restart of the
+// server. rules/ChannelRules.cpp handles the players' requests.
 #pragma once
 
 #include <deque>

@@ -1,5 +1,5 @@
 // The paths and seats of the made-up players in the square and the guild hall. The server has no map of these places,
-// so CrowdPaths.cpp lists the paths. CrowdTest checks that the game's ground allows them.
+// so CrowdPaths.cpp lists the paths. CrowdTest checks the list against the game's map.
 #pragma once
 
 #include "engine/base/Date.h"

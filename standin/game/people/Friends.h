@@ -9,7 +9,7 @@ struct FollowRecord {
     List<Text> followedIds, blockedIds;
     Dict<Text, NimboSocialContents> about;     // notes on other players, by player id
     List<UserHarvestFriendHeart> heartsToday;  // the hearts that this player took in other homes
-    List<UserVisitHistory> visitors;           // today's, one entry for each visitor, the latest first
+    List<UserVisitHistory> visitors;           // each of today's visitors once, the latest first
     RECORD_TYPE(FollowRecord)
 };
 

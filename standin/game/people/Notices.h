@@ -8,15 +8,15 @@
 using NoticeGroup = PlayerNotice::NoticeGroup;
 using NoticeType = PlayerNotice::NoticeType;
 
-// Tells a player what the requesting player has done, such as a comment on a post. If several players do the same to
-// one post, they share one notice until the player has seen it.
+// Notifies a player of something that the requesting player has done, such as commenting on a post. While the notice is
+// unread, it also covers other players who do the same to that post.
 void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
                const Text& contentId);
 // Adds a notice about the master's guild to a player's list, and sends a push to the player's game.
 void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master);
 // Counts the group's notices that the player hasn't seen.
 int32_t CountNewNotices(const RequestContext& context, NoticeGroup group);
-// A page of the notices from the last `days` days, and of older ones that the player hasn't seen. Reading the first
-// page marks all notices of the group as seen.
+// Returns one page of the group's notices: those from the last `days` days, and older ones that the player hasn't seen.
+// Reading the first page marks all notices of the group as seen.
 List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
 PlayerNotice& RequireNotice(RequestContext& context, int64_t number);

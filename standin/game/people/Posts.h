@@ -36,7 +36,7 @@ struct PostPlace {
     List<Post> posts;             // the oldest first
     Dict<Text, int64_t> written;  // how many posts each player has ever written
     Dict<Text, int64_t> readAt;   // when each player last saw the newest posts
-    int64_t plannedUntil = 0;     // until when the neighbours' posts are planned, see Chatter.h
+    int64_t plannedUntil = 0;     // the neighbours' posts are planned up to this time, see Chatter.h
     RECORD_TYPE(PostPlace)
 };
 

@@ -1,5 +1,6 @@
-// Players who delete their village and start over get the starting gold and gems again. They can't pay other players
-// before they reach LevelOfTrust. Otherwise, they could start over many times and give all the gold to a friend.
+// A player who deletes the village and starts over gets the starting gold and gems again. Such a player can't pay other
+// players before reaching LevelOfTrust. Otherwise, players could start over many times and give all the gold to a
+// friend.
 #pragma once
 
 #include "engine/base/Containers.h"

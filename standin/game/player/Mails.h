@@ -24,6 +24,6 @@ Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the ready-made rich account has invited. A letter in its mailbox thanks the player for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to `context.player`, and tells that player's game at once. Mails with the player's own things never
+// Sends a mail to `context.player`, and notifies the player's game at once. Mails with the player's own things never
 // expire, for example mails with items that didn't fit into the bag.
 void SendMail(RequestContext& context, const NewMail& mail);

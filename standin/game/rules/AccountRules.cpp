@@ -183,7 +183,7 @@ void RemoveFollowers(RequestContext& context) {
     }
 }
 
-// Copies the records of used coupons and other one-time gifts to the player's next account. Otherwise, a player could
+// The player's next account takes over the records of used coupons and other one-time gifts. Otherwise, a player could
 // get the same gifts again by deleting the account.
 void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     player.StoreOwnRecords();

@@ -20,8 +20,8 @@
 
 namespace {
 
-// A member's position in the guild can raise what their donations earn. Returns this bonus in percent. `kind` is
-// "DPOINT_UP" for badges, or "GUILDEXP_UP" for the guild's experience.
+// A member's position in the guild can give a bonus on donations. Returns this bonus in percent. `kind` is "DPOINT_UP"
+// for badges, or "GUILDEXP_UP" for the guild's experience.
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

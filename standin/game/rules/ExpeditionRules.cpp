@@ -35,12 +35,12 @@ constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day =
 constexpr int64_t seasonLength = 12 * day - second;  // ends a second before midnight, still on the 12th day
 constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
-constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
+constexpr int32_t neighbourPoints = 20;  // points for each expedition, multiplied by the neighbour's level
 
 // The templates below take Voyage or Balloon as their `Kind`. Both have the same members, with different values.
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
-    static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, like all starts of seasons
+    static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, when every season starts
     static constexpr auto record = &UserInfo::userVoySeasonRecord;
     static constexpr auto expedition = &UserInfo::userVoyExpedition;
     static constexpr auto rewardId = &UserVoyExpedition::seasonRewardId;

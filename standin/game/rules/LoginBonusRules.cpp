@@ -1,6 +1,6 @@
 // The login bonuses: one that starts again after its last reward, one that starts again each month, and one for a
-// returning player. The first check-in of a game day brings a reward from each of them by mail. On their first day, new
-// players get a welcome gift instead.
+// returning player. The first check-in of a game day brings a reward from each of them by mail. On a new player's first
+// day, there is a welcome gift instead.
 #include "core/text/VtUtilText.h"
 #include "data/rules/KnownItems.h"
 #include "engine/base/Random.h"

@@ -192,8 +192,8 @@ private:
     AttachedBenefit& benefit;
 };
 
-// Refuses a request that names the wrong item or amount for a mail. Does nothing if the mail is gone, because the mail
-// may have expired, or another device may have taken it.
+// Refuses a request that names the wrong item or amount for a mail. A missing mail is no error: it may have expired, or
+// another device may have taken it.
 void RequireAsInMail(const RequestContext& context, const Text& messageId, int32_t itemId, int32_t amount) {
     Require(!messageId.empty() && itemId > 0 && amount >= 0);
     const auto mail = std::ranges::find(context.player.mails, std::string(messageId), &PzMessage::messageId);
@@ -249,9 +249,9 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // If the player takes one mail and not all together, the client itself adds the item to the bag. If `beside` listed
-    // the item, too, the client would add it twice. But the client doesn't unpack a bundle (MONEYITEM), so `beside`
-    // must list the bundle's contents.
+    // If the player takes a single mail instead of all mails at once, the client itself adds the item to the bag. If
+    // `beside` listed the item, too, the client would add it twice. But the client doesn't unpack a bundle (MONEYITEM),
+    // so `beside` must list the bundle's contents.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -90,8 +90,8 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never sell.
-// Neighbours with plenty of an item buy no more until only a day's supply is left.
+// Schedules a neighbour's purchase of the player's goods. Cheap goods sell sooner, and overpriced goods never sell. If
+// the neighbours have plenty of an item, they buy no more of it until only a day's supply is left.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;

@@ -89,7 +89,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(context);
     context.server.CatchUp(player.playerId);
-    context.server.channels.LeaveAll(player.playerId);  // the game begins at home
+    context.server.channels.LeaveAll(player.playerId);  // after a login, the player is always at home
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - context.now.ToUnixMilliseconds();
     AddPromotions(context, res);
     res.existRequestJoin = !player.Own<GuildHall>().applicantIds.empty();

@@ -1,5 +1,5 @@
-// The timeline: posts of players and neighbours with their comments, the operators' news on top, and the notices that
-// tell a player how others have reacted to their posts.
+// The timeline: the operators' news at the top, the posts of players and neighbours, and the comments on these posts.
+// Also the notices that tell players how others have reacted to their posts.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/HashTags.h"
 #include "engine/base/Format.h"

@@ -192,7 +192,7 @@ TEST_F(AssetsTest, DamagedPacksAreRefused) {
         Put(folder + "packed/ui", whole.substr(0, length));
         EXPECT_FALSE(Open("ui")) << length;
     }
-    for (size_t at = 0; at < 60; ++at) {  // damages one byte at a time, including the stored lengths
+    for (size_t at = 0; at < 60; ++at) {  // damages one byte each time; some of these bytes store lengths
         std::string broken = whole;
         broken[at] = '\xff';
         Put(folder + "packed/ui", broken);

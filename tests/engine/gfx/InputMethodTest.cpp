@@ -101,7 +101,7 @@ TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
     EXPECT_EQ(Frame([&] { Offer(Key('k'), "k"), method.Commit("그"), method.Compose("라", 1); }), "'그'[라]");
     Frame([&] { method.Commit("라"); });
     EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"), method.Compose("ㅎ", 1); }),
-              "[ㅎ]");  // on some Korean keyboards, the key 1 types ㅎ
+              "[ㅎ]");  // on some Korean keyboards, the 1 key types ㅎ
     Frame([&] { method.Commit("ㅎ"); });
     Frame([&] { method.Compose("がっこう", 4); });
     EXPECT_EQ(Frame([&] { Offer(Key::Space, " "), method.Compose("学校", 0); }), "[学校]");

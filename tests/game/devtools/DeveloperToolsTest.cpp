@@ -63,7 +63,7 @@ struct DebugLogTest : GameTest {
 
 TEST_F(DebugLogTest, KeepsTheLatestLinesOfShownCategories) {
     log->OnConsoleLog("from the engine", LogLevel::Log);
-    log->OnConsoleLog("a warning", LogLevel::Warning);  // BaseDrawMask leaves warnings out
+    log->OnConsoleLog("a warning", LogLevel::Warning);  // BaseDrawMask excludes warnings
     log->OnAddConsoleLog(eVtDebug::Normal | eVtDebug::Network, "two categories");
     EXPECT_THAT(Lines(), ElementsAre("<Normal, Network>  two categories", "<Normal>  from the engine"));
     for (int i = 0; i < 300; ++i) log->OnConsoleLog(std::to_string(i), LogLevel::Log);

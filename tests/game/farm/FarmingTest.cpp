@@ -962,7 +962,7 @@ TEST_F(Farming, TheTooltipShowsThreeDifferentOutputs) {
     info.InitFarmData(row);
     EXPECT_EQ(info.MultiType1->GetItemHaveCount(), "999+");
     EXPECT_EQ(std::pair(info.MultiType2->ItemId(), info.MultiType3->ItemId()), std::pair(Stone, 1033));
-    info.InitFarmData(*DBC_FarmData::GetData(861, true));  // a mine keeps its rare finds secret
+    info.InitFarmData(*DBC_FarmData::GetData(861, true));  // the tooltip doesn't reveal the rare products of a mine
     EXPECT_FALSE(info.MultiType2->IsShow());
     EXPECT_EQ(BuffedGrowthTime(600, 60, 15), 459);
     EXPECT_EQ(BuffedGrowthTime(600, 0, -10), 600);

@@ -59,7 +59,7 @@ TEST_F(AnimControl, ReportsEachChangeOnceAndInOrder) {
     control.RegisterRoutine(Idle, "Breathe");
     control.RegisterRoutine(Jump, "Land");
     EXPECT_THROW(control.RegisterHash(Jump, "", "", 3), std::invalid_argument);
-    EXPECT_EQ(After(3), "- +Idle startBreathe ");  // the state Idle loops, but its start is reported only once
+    EXPECT_EQ(After(3), "- +Idle startBreathe ");  // Idle is a looping state, but its start is reported only once
     EXPECT_THROW(control.clipInfos[Jump], std::out_of_range);
 
     // The first frame of the transition reports the new state, and resets "jump".

@@ -206,7 +206,7 @@ TEST_F(GuildJoinTest, TheServerChecksApplicationsAndFoundings) {
     EXPECT_EQ(apply(guildOf("별밤지기")), GUILD_MEMBER_OVER_LIMIT_COUNT);
     EXPECT_EQ(apply(guildOf("Teapots")), SUCCESS);
     EXPECT_EQ(apply(guildOf("Slowpokes")), GUILD_MEMBER_NOT_ALONE);
-    AllowJoinGuildReq yes;  // applicants can't accept themselves
+    AllowJoinGuildReq yes;  // applicants can't approve their own applications
     yes.playerId = Player().playerId;
     EXPECT_EQ(RefusalOf(game, yes), GUILD_MEMBER_NOT_JOINED);
     ServerWallet().gold = GuildTerms::FoundingPrice - 1;

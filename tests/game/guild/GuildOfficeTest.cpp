@@ -73,7 +73,7 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_NOT_ALONE);
     EXPECT_EQ(RefusalOf(game, About<KickOutGuildMemberReq>(GetWanderer(5))), GUILD_MEMBER_NOT_BELONG);
     EXPECT_EQ(RefusalOf(game, About<AllowJoinGuildReq>(GetWanderer(5))), GUILD_MEMBER_NOT_REQUESTJOIN);
-    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last request makes another player the master
+    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last request hands the guild on to another player
 
     EXPECT_EQ(Server().players.Get(GetWanderer(0)).Own<GuildHall>().guildId, id);
     EXPECT_THAT(AskAsMaster(FindNeighbourId("Bori")), testing::Each(GUILD_MEMBER_INVALID_AUTHORITY));
@@ -403,7 +403,7 @@ TEST_F(GuildOfficeTest, APlayerExpelledWhileOfflineCanLookForAnotherGuild) {
 
 TEST_F(GuildOfficeTest, APlayerExpelledAsTheLineBreaksDoesNotStayInTheHall) {
     StandInBorisHall();
-    Play("fail silent");  // the next request, to leave the hall, gets no answer
+    Play("fail silent");  // the request to leave the hall will get no answer
     BeSentAwayByBori();
     Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
 }

@@ -89,7 +89,7 @@ TEST_F(NicknameTest, BothSidesCheckAndTakeThePrice) {
     wallet.cashPay = 10;
     wallet.cashFree = 45;
     Play("open Profile_name_edit");
-    wallet.cashFree = 19;  // as if the player had spent the other gems on another device
+    wallet.cashFree = 19;  // as if the player had spent gems on another device
     Ask("별지기7");
     Confirm();
     Play("tap NotEnough_Cash/Cancel");

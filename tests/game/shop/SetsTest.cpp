@@ -164,7 +164,7 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
 
     EXPECT_EQ(order({1, 1}, 8), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(order({1}, 3), CHANGED_ITEM_DISCOUNT_RATE);
-    EXPECT_EQ(order({4}, 300), OPEN_CONDITION_FAIL);  // a greenhouse needs the guild's highest level
+    EXPECT_EQ(order({4}, 300), OPEN_CONDITION_FAIL);  // a greenhouse needs a guild of the highest level
     hall.exp = 150'000;
     EXPECT_EQ(order({4}, 300), SUCCESS);
     EXPECT_EQ(order({4}, 300), MAX_COUNT_OVER);
@@ -237,7 +237,7 @@ TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
             tap Guild_Shop_SetItem_Purchase/GuildPiece
             expect !invenroty_popup_info
             tap Guild_Shop_SetItem_Purchase/All)");
-    EXPECT_FALSE(VtUIMode::WindowGuildShopSetInfo()->m_SelectAllToggle->GetValue());  // nothing is left to tick
+    EXPECT_FALSE(VtUIMode::WindowGuildShopSetInfo()->m_SelectAllToggle->GetValue());  // nothing is left to select
     EXPECT_EQ(hall.stock[4311], 1);
     EXPECT_EQ(ServerWallet().starJewel, 0);
 }

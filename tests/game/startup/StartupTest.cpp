@@ -130,7 +130,7 @@ TEST_F(StartupTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
     EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
     EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
-    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // closing the program calls this, even without a player
+    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // called when the program closes, even without a player
 
     world->services.playerId = "1000002.standin";
     Tap("Messenger");

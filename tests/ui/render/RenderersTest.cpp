@@ -52,7 +52,7 @@ TEST_F(RenderersTest, ClipVectorsDescribeTheRectanglesThatCount) {
     panel->SetClipping(PanelClipping::Soft);
     EXPECT_EQ(clipping.ClipCount(), 1);
     PropertyBlock block;
-    clipping.SettingClipping(block);  // only one rectangle clips, so only index 0 of ClipRange and ClipArgs is set
+    clipping.SettingClipping(block);  // with one clipping rectangle, only index 0 of ClipRange and ClipArgs is set
     const float unit = glm::length(panel->GetNode().GetScale()) / std::sqrt(3.0f);
     const glm::vec4 range = block.GetVector(Property::ClipRange[0]), args = block.GetVector(Property::ClipArgs[0]);
     EXPECT_NEAR(range.z, 1 / (200 * unit), range.z * 1e-4f);

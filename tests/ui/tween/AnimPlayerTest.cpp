@@ -272,7 +272,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
             binding.GetNode().template Add<UIWidget>();
             binding.ProgressBar = bar;
         });
-    for (const bool open : {true, false, true}) {  // bindings also follow the value while their objects are off
+    for (const bool open : {true, false, true}) {  // bindings follow the value even while their objects are off
         farm->Open = open;
         EXPECT_EQ(shown.GetNode().IsActive(), open);
         EXPECT_EQ(foreground.GetNode().IsActive(), open);

@@ -73,7 +73,7 @@ TEST_F(TransformTweenTest, ObjectsUseTheirTweensAgain) {
     EXPECT_EQ(object.GetLocalPosition().x, 4);
     VtUITweenTransform& other = VtUITweenTransform::Begin(object, grow, false);
     EXPECT_NE(&other, &tween);
-    VtUITweenTransform::StopLastData(object, &there);  // ignored, since "there" isn't played any more
+    VtUITweenTransform::StopLastData(object, &there);  // ignored, since the tween plays other data by now
     EXPECT_TRUE(tween.IsEnabled());
     Run(2);
     EXPECT_EQ(ended, 1);
@@ -186,7 +186,7 @@ TEST_F(TransformTweenTest, GaugesShowTheChange) {
     expect(0.8f, 0.3f, "shrinking");
     EXPECT_EQ(back.GetColor(), gauge.DownColor);
     Run(0.1f);
-    gauge.SetFillAmountForce(1);  // also ends the animation that still ran
+    gauge.SetFillAmountForce(1);  // also ends the animation that was still running
     Run(1);
     expect(1, 1, "forced");
     gauge.BackImage = gauge.FrontImage;

@@ -24,7 +24,7 @@ struct AlignTest : UiScreen {
             places.push_back(glm::vec2(child->GetLocalPosition() - align->GetLocalAddPos()));
         return places;
     }
-    Rect Block() const {  // around all children, in the frame's space
+    Rect Block() const {  // the box around all children, in the frame's space
         const Bounds block = align->CalculateRelativeWidgetBoundsStart2(&frame->GetNode(), true, false, {}, 0);
         return {block.min.x, block.min.y, block.Size().x, block.Size().y};
     }

@@ -20,7 +20,7 @@ enum class Crop { NoPlots, Growing, Ripe };
 
 struct Cost {
     double inView = 0, panning = 0, outOfView = 0, figures = 0;  // seconds
-    size_t allocations = SIZE_MAX;                               // the lowest number in any frame
+    size_t allocations = SIZE_MAX;                               // the fewest in one frame
     size_t balloons = 0, seen = 0;
     int drawCalls = 0;
 };

@@ -92,8 +92,8 @@ protected:
     virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // these are closed while the chat has its largest size
 
 private:
-    // Whether the player may send a line. Each call counts as an attempt to send, and too many attempts in a short time
-    // mute the player for minutes.
+    // Whether the player may send a line. Each call counts as an attempt to send. After too many attempts in a short
+    // time, the player is muted for minutes.
     bool IsChat();
     // Whether the player is in the channel. This stays true while the connection is broken.
     bool IsConnected() const;
@@ -104,7 +104,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the gestures are closed
+    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the gestures' window is closed
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // the times of the last attempts to send, oldest first

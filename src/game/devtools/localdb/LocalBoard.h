@@ -21,8 +21,8 @@ VtDBRequestItem* FindRequest(const VtDBRequest& board, eRequestType kind, int64_
 VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 
 // Fulfils a request: takes the items from the player's bag, mails them to the friend who asked, and pays the reward.
-// `hostId` is the player on whose board the request is, or empty for the player's own board. If the request can't be
-// fulfilled, returns false and changes nothing.
+// `hostId` is the owner of the request board, or empty for the player's own board. If the request can't be fulfilled,
+// returns false and changes nothing.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
 // Removes a request from the board. The request won't come back today.
@@ -38,9 +38,9 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Sets the time at which a request's wait on the board ends. The caller must also set the request's state to Wait.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Checks a friend's request. If it is still open, returns true and sets `replacement` to null. Otherwise, adds another
-// friend's request to the board, and sets `replacement` to it. Returns false if no friend has a new request. The caller
-// must remove the closed request.
+// Checks whether a friend's request is still open. If it is, returns true and sets `replacement` to null. Otherwise,
+// adds a new request from a friend to the board, and sets `replacement` to it. Returns false if no friend has a new
+// request. The caller must remove the closed request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // Maps the key of each friend's request on the board to that friend.

@@ -169,7 +169,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
             response.AddFriendInfo = Describe(user, other, false);
         } else {
             response.IsSuccess = false;                           // `user` already follows `other`
-            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // a RemoveBlock must stay, and false would undo it
+            if (!HasFlag(edit, Edit::RemoveBlock)) return false;  // returning false would undo the RemoveBlock
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {
         if (!Follow(user, other, false)) return false;

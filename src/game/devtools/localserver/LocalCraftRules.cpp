@@ -154,8 +154,8 @@ VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
     });
 }
 
-// Finishes an upgrade. The player pays a price if the upgrade is still running. The reply has the balances before the
-// payment, because the client subtracts the price itself.
+// Finishes an upgrade. The player pays a price if the upgrade is still running. The reply contains the balances from
+// before the payment, because the client subtracts the price itself.
 VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
     return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
         VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);

@@ -104,7 +104,7 @@ std::vector<Row<Bonus>> SortByDay() {
 }
 
 // Sends the player the bonus of this row by mail, and describes the bonus in the reply. If the row lists several items,
-// the player gets a random one as a daily bonus, and the first one as a monthly bonus.
+// a daily bonus is a random one of them, and a monthly bonus is always the first one.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;

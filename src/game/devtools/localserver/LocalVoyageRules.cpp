@@ -105,8 +105,8 @@ SeasonReward::Item Draw(const SeasonReward& reward) {
     return reward.items[drawn < reward.items.size() ? drawn : 0];
 }
 
-// Adds up the points of each crew member's clothes. Returns nullopt if a member is unknown, is listed twice, or is the
-// avatar in use.
+// For each crew member, adds up the points of the clothes. Returns nullopt if a member is unknown, is listed twice, or
+// is the avatar in use.
 std::optional<std::vector<int32_t>> RateMembers(const VtDBUser& user, const List<int32_t>& members, int32_t seasonId) {
     std::vector<int32_t> points;
     for (const int32_t avatarId : members) {

@@ -17,7 +17,7 @@ DESCRIBE_EMPTY(VtDebugOutput, Component)
 
 namespace {
 
-constexpr float HandleHeight = 60;  // to move the window, drag the strip of this height at its top
+constexpr float HandleHeight = 60;  // the window can be dragged by a strip of this height along its top edge
 
 std::string NamesOf(eVtDebug categories) {
     if (const char* name = TypeOf<eVtDebug>().NameOf(int64_t(categories))) return name;

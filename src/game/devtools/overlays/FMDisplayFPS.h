@@ -15,7 +15,7 @@ protected:
     void OnFrame() override;
 
 private:
-    float timeA = 0;  // when the present second began, counted from the scene's start
+    float timeA = 0;  // when the current second began, counted from the scene's start
     int32_t fps = 0, lastFPS = 0;
     Ref<Label> laFps;
 };

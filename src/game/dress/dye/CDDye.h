@@ -34,7 +34,7 @@ public:
     OBSERVABLE(bool, IsColorA, false)             // the player can choose area A
     OBSERVABLE(bool, IsColorB, false)
     OBSERVABLE(bool, IsDyeItemNull, false)
-    OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area's present colour
+    OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area's current colour
 
     OBSERVABLE(Color, DyeColor, Color(0))
     OBSERVABLE(bool, IsResultColorChange, false)  // switched off and on again to signal a new DyeColor

@@ -16,8 +16,8 @@ DESCRIBE(VtUICustomColorInfo, Component, FIELD(Group2), FIELD(Group3), FIELD(Gro
          FIELD(ApplyColorEList))
 HANDLERS(VtUICustomColorInfo, HANDLER(OnButton_ColorTooltip))
 
-// Returns colour B of the lenses if it is a palette, and otherwise colour A if that is a palette. Returns null if
-// neither is a palette, or if the palette has no tones for lenses.
+// Returns the palette for the lenses: colour B, or colour A if colour B isn't a palette. Returns null if neither is a
+// palette, or if the palette has no tones for lenses.
 static Row<DBC_ColorListData> FindLensColors(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB) {
     for (const int32_t id : {colorIdB ? colorIdB : item.SkinColorBId, colorIdA ? colorIdA : item.SkinColorAId})
         if (const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(id, false);

@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> m_ColorSprite;
-    Ref<Node> m_TwoColorWidget;  // for palettes: shown instead of m_ColorSprite, with the palette's first two colours
+    Ref<Node> m_TwoColorWidget;  // shows a palette's first two colours, in place of m_ColorSprite
     Ref<Sprite> m_ColorASprite, m_ColorBSprite;
     Ref<Node> m_Selected;
 

@@ -1,5 +1,5 @@
 // Shows the colours of a dye on a copy of the avatar, without using up the dye. The player selects areas of the hair
-// and the clothes, and taps a colour. The item information opens this window.
+// and the clothes, and taps a colour. The player opens this window from the item information.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,5 +1,5 @@
 // The dress room's filter for clothes. Its flags form five groups. In each group, the player can choose one flag.
-// Without a choice, all flags of the group are set. The last group, MoreDetailBuff, sets the order of the list.
+// Without a choice, all flags of the group are set. The last group, MoreDetailBuff, determines the order of the list.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"

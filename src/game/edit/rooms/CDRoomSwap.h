@@ -59,8 +59,8 @@ public:
     OBSERVABLE(Text, ChangeDecoPointText, "")
 
     ResultType m_Result = ResultType::Unknown;
-    int64_t m_ErrorObjectClientKey = 0;  // the object that prevents the swap; if none does, the playing music box
-    bool isHaveActiveMusicBox = false;   // the swap would take the playing music box out of the home
+    int64_t m_ErrorObjectClientKey = 0;  // the object that prevents the swap, or else the music box that is playing
+    bool isHaveActiveMusicBox = false;   // a music box is playing, and the swap would take it out of the home
 
 private:
     ResultType CheckRoomSwap_FieldObjects();

@@ -27,7 +27,7 @@ public:
     Ref<VtUIItemIcon> m_IconA, m_IconB;
     Ref<Label> m_AmountLabelA, m_AmountLabelB, m_PrevMaxDecoLabel, m_NextMaxDecoLabel, m_PriceLabel;
     Ref<Sprite> m_PriceIcon;
-    Color EnoughColor{1}, LackColor{1};  // text colours of a material's amount: enough, and too little
+    Color EnoughColor{1}, LackColor{1};  // text colours for a sufficient and an insufficient amount of a material
 
 private:
     void UpdateUpgradeInfo();

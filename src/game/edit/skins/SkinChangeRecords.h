@@ -1,5 +1,5 @@
-// Records which wall and floor skins the player moves in one edit. If the player moves a skin back, its record is
-// removed. VtFieldSkinManager makes the records, and the save request sends them to the server.
+// Keeps track of the wall and floor skins that the player moves in one edit. If the player moves a skin back, its
+// record is removed. VtFieldSkinManager makes the records, and the save request sends them to the server.
 #pragma once
 
 #include "generated/net/packets.h"

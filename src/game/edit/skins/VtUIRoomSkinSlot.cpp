@@ -137,11 +137,11 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// Offers to go to the shop. If the player agrees, the unsaved changes are lost. When the player returns, a new edit
-// begins with the list of walls and floors.
+// Offers to go to the shop. If the player agrees, the unsaved changes are lost. When the player returns, an edit of the
+// walls and floors begins.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    // Doesn't offer the shop in a room, because many goods can't be bought there. Doesn't offer it in the guild hall
-    // either, because the guild has its own shop.
+    // Many goods can't be bought in a room, so the shop isn't offered there. It isn't offered in the guild hall either,
+    // because the guild has its own shop.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;

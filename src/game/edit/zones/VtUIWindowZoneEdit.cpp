@@ -206,7 +206,7 @@ void VtUIWindowZoneEdit::Step(int32_t direction) {
 void VtUIWindowZoneEdit::SetExpanded(bool isExpanded) {
     isExpandInven = isExpanded;
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);
-    if (isExpanded) SetFocusZone(CurrentZoneId);  // otherwise, the enlarged list could cover the zone
+    if (isExpanded) SetFocusZone(CurrentZoneId);  // so that the enlarged list doesn't cover the zone
 }
 
 float VtUIWindowZoneEdit::GetCoveredPart() const {

@@ -158,7 +158,7 @@ void VtUIWindowFarmingBottomList::OnDraggingStart(const SlotData& row) {
         TempObjHandler->SpawnFieldObjectInUI(row.UseItemId());
 }
 
-// Plants the dragged seed in each plot under the finger. If the list belongs to a mine, drops the seed or potion into
+// Plants the dragged seed in each plot under the finger. If the list belongs to a mine, puts the seed or potion into
 // the slot under the finger.
 void VtUIWindowFarmingBottomList::OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) {
     if (!HasSlots()) {

@@ -157,7 +157,7 @@ void VtUIWindowFarmingDragList::OnLayoutEvent(eVtLayoutEvent event, VtUILayoutIt
     if (!slot || !item) return;
     if (event == eVtLayoutEvent::ClickDrawItem) return OnSlotClicked(*slot);
     if (event != eVtLayoutEvent::DraggingStart) return;
-    StopDrag();  // in case another finger drags already
+    StopDrag();  // in case another finger is already dragging
     CurrentDragDropItem = slot->Get<DragItem>();
     draggedRow = std::static_pointer_cast<SlotData>(item->mDrawData());
     SelectElapsedSeconds = 0;

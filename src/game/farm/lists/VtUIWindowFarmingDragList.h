@@ -40,7 +40,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
     float PacketSendWaitSeconds = 5;     // a drag ends this long after it last reached a new plot
-    float PacketRecvWaitSeconds = 0.5f;  // the request for a drag is sent this long after the drag ends
+    float PacketRecvWaitSeconds = 0.5f;  // after a drag, the game waits this long before it sends the request
 
     // The id of the item to highlight when the list is filled next; 0 for none.
     int32_t FocusItemId = 0;

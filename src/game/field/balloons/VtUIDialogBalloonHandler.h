@@ -9,7 +9,7 @@ class VtUIDialogBalloonHandler final : public Component {
 public:
     // Set by the .template file.
     float StartWaitSeconds = 10;    // the pause before the first line, in every loop
-    List<VtUIDialogData> TextList;  // DisplayText may be the name of a translated text (Ref_UIString)
+    List<VtUIDialogData> TextList;  // a line's DisplayText may be the name of a translated text (Ref_UIString)
 
 private:
     void OnEnabled() override;

@@ -1,5 +1,5 @@
-// The widget of a balloon above an object on the field, and the base of the special kinds. VtUIPanelFieldBalloon takes
-// it from a pool and places it. All balloons lie in one panel, so that they share a few draw calls.
+// The widget of a balloon above an object on the field, and the base class of the special kinds. VtUIPanelFieldBalloon
+// takes it from a pool and places it. All balloons lie in one panel, so that they share a few draw calls.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -29,8 +29,8 @@ public:
     static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the scene MainRoom
     static inline bool IsDestroyAllDespawned = false;   // set on devices with little memory
 
-    // Shows or hides all balloons above objects. Even if `isShown` is true, balloons stay hidden in the view modes
-    // CARPET and FLAT, while the player places shop goods, and during pet care.
+    // Shows or hides all balloons above objects. Even if `isShown` is true, balloons stay hidden during pet care, while
+    // the player places shop goods, and in the view modes CARPET and FLAT.
     static void ShowOverlay(bool isShown);
 
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
@@ -60,8 +60,9 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that the player may want to tap, as fractions of the screen. The markers at the
-    // screen's edge avoid these areas. While the view moves, the list is empty, so that the markers don't jump.
+    // The screen areas of objects and balloons that the player may want to tap. All coordinates are fractions of the
+    // screen's size. The markers at the screen's edge avoid these areas. While the view moves, the list is empty, so
+    // that the markers don't jump.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;

@@ -271,8 +271,9 @@ void CameraCtrl::RollBackCaputure() {
 }
 
 // The photo mode can zoom out farther than normal play, but must never show anything beyond the drawn ground. If the
-// view is larger than the scroll area, the player can drag the view until it extends beyond the area on one side only.
-// So `ground` includes the margin GroundBeyondScrollArea once, not once for each side.
+// view is larger than the scroll area, the player can drag the view until one of its edges meets the area's edge. The
+// view then extends beyond the area only on the opposite side. So `ground` includes the margin GroundBeyondScrollArea
+// once, not once for each side.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||

@@ -1,5 +1,5 @@
-// Turns one finger, or the mouse, into the gestures of the field: a press on an object or the ground, a drag of the
-// camera, and a release that runs the object's action or sends the avatar to the tile. Pinches belong to CameraCtrl.
+// Handles one-finger and mouse gestures on the field: a press on an object or the ground, a drag of the camera, and a
+// release that runs the object's action or sends the avatar to the tile. Pinches belong to CameraCtrl.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -51,7 +51,7 @@ public:
 
     // Set by the .template file.
     bool isMobile = true;      // if true, a second finger cancels the gesture
-    float moveCheckRange = 8;  // pixels that a press may move without becoming a drag
+    float moveCheckRange = 8;  // how far, in pixels, a press may move without becoming a drag
 
     bool StopTouch_ByTutorial = false;  // if true, OnInputEvent never fires, and taps don't move the avatar
     TouchPhase phase = TouchPhase::Ended;

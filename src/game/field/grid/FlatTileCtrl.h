@@ -1,5 +1,5 @@
-// A coloured shape that covers exactly an object's footprint. It stands for the object in the flat view, shows in edit
-// mode whether the object fits, and marks tiles in the tutorial. It is made from Etc/FlatTile.template.
+// A coloured shape that covers exactly an object's footprint. In the flat view, it represents the object. In edit mode,
+// it shows whether the object fits. In the tutorial, it marks tiles. It is made from Etc/FlatTile.template.
 #pragma once
 
 #include "engine/ui/Touch.h"

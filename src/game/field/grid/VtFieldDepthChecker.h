@@ -85,7 +85,7 @@ public:
 
     // Find the objects at a point of the screen. ShotRayCastToDepthCheker returns only the best match. Objects whose
     // picture covers the point come first, then objects that have only a collider there. `shotKinds` lists the groups
-    // to search, in this order. By default, each function searches its own groups.
+    // in the order in which they are searched. By default, each function searches its own groups.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,

@@ -177,8 +177,8 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// Of the tiles on this part of the path, finds the one nearest to the object, and stores it as the object's present
-// tile. Vertical distances count double, because tiles are twice as wide as high.
+// Sets the object's present tile to the nearest tile on this part of the path. Vertical distances count double, because
+// tiles are twice as wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

@@ -187,8 +187,8 @@ public:
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
     // Finds a walkable tile that is `minFindSide` to `maxFindSide` tiles away from `coord`. Returns `coord` itself if
-    // possible. Otherwise, searches outwards from `coord` until more than `matchingCount` tiles are found. Of these
-    // tiles, skips the `matchingCount` nearest to `nearCheckStartCoord`, and returns the next nearest.
+    // possible. Otherwise, searches outwards from `coord` until more than `matchingCount` tiles are found. Sorts these
+    // tiles by their distance from `nearCheckStartCoord`, and returns the one at the index `matchingCount`.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;

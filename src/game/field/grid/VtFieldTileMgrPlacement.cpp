@@ -115,7 +115,7 @@ std::optional<TileCoord> VtFieldTileMgr::GetNearWalkableTileCoord(eVtWalkableKin
     if (!centre) return std::nullopt;
     if (minFindSide == 0 && centre->IsWalkable(kind)) return coord;
 
-    static std::vector<TileCoord> found;  // reused, since wandering characters and animals search often
+    static std::vector<TileCoord> found;  // reused, because characters and animals search often while they wander
     found.clear();
     const TileCoord least = RealStartCoord, greatest = RealEndCoord.Sub({1, 1});
     const auto collect = [&](TileCoord from, TileCoord to) {

@@ -34,8 +34,8 @@ public:
     // Finds a path, even from a blocked start. If there is no path, returns false and empties `resultPaths`.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
-    // Whether a path from another device can be walked here: it is not empty, names only nodes of this grid, and
-    // has no segment that is too long for this grid.
+    // Whether a path from another device can be walked here. The path must not be empty, must contain only nodes of
+    // this grid, and must have no segment that is too long for this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
     // Whether a tile can be walked on. False for tiles outside the grid. The second form takes the x and y of an
@@ -51,7 +51,7 @@ public:
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).
     std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
-    // Whether a straight line crosses no blocked tile. If so, `lineIDs` receives the tiles of the line in order. In
+    // Whether a straight line avoids all blocked tiles. If so, `lineIDs` receives the tiles of the line in order. In
     // some directions, the tile `endID` is neither checked nor listed, so check it separately.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;

@@ -153,7 +153,7 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Call this function before adding a zone from the server, with this zone's key. If a zone that the client invented
+    // Before adding a zone from the server, call this function with the zone's key. If a zone that the client invented
     // has the same key, the invented zone gets another key.
     void ReleaseInventedZoneKey(int32_t key);
 

@@ -1,5 +1,5 @@
-// Owns the placed objects of the field on screen, by client key. It spawns and despawns them, knows the kind of the
-// field, holds the object that the player moves in edit mode, and switches all objects between the view modes. It
+// Owns the placed objects of the field on screen, indexed by client key. It spawns and despawns them, knows the kind of
+// the field, holds the object that the player moves in edit mode, and switches all objects between the view modes. It
 // belongs to the home's scene and outlives the loaded fields. VtTask_SettingField fills it from a CDField.
 #pragma once
 
@@ -161,8 +161,8 @@ public:
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 
-    // Whether an object is allowed to stand where it is. If it isn't, and `type` is FARMING, CRAFTING or FOOD, shows
-    // the player a message.
+    // Whether an object may stand at its place. If not, and `type` is FARMING, CRAFTING or FOOD, shows the player a
+    // message.
     bool CheckPositionCorrect(VtPlacementObject* target, VtObjectType type) const;
     // The decoration points that an object loses by standing in a wrong place.
     int32_t CalculateWrongPositionPenalty(VtPlacementObject* object) const;

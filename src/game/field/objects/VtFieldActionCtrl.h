@@ -1,6 +1,6 @@
-// A spot on a field object where a character does something: a seat, a bed, a door, a crafting table, a signpost. It
-// lies on a child node of the object. The object calls DoActionStart when a character is sent there. A spot holds at
-// most one character.
+// A spot on a field object where a character does something: a seat, a bed, a door, a crafting table, a signpost. The
+// spot lies on a child node of the object. The object calls DoActionStart when a character is sent there. A spot holds
+// at most one character.
 #pragma once
 
 #include "core/scene/VtSortingLayer.h"

@@ -170,13 +170,13 @@ public:
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
-    List<Ref<Node>> overEffectDrawObjects;  // drawn in front of the object and of what stands on it
+    List<Ref<Node>> overEffectDrawObjects;  // drawn in front of the object and everything that stands on it
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
     Ref<Node> MirroredObject;               // corrects the light and shade of a mirrored object
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
-    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; for the kind Floor, created if missing
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // the surface for other objects; a missing Floor surface is created
 
     VtFieldAreaInfo AreaInfo, PutonAreaInfo;
     Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent

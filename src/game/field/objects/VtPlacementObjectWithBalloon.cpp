@@ -42,7 +42,7 @@ void VtPlacementObjectWithBalloon::SpawnOuterBallon() {
     if (!OuterBalloon) return pointer.DestroyNow();
     OuterBalloon->targetHandler = this;
     OuterBalloon->SetBalloonType(m_balloonType);
-    OuterBalloon->SetActive(false);  // until the next frame places it
+    OuterBalloon->SetActive(false);  // hidden until it gets its place in the next frame
     RequestFrames();
 }
 

@@ -52,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // if set, the task does nothing once the player has left the field
+    bool isUpdate = false;    // if set, the task does nothing after the player has left the field
     TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:

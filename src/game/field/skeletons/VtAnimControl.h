@@ -85,7 +85,7 @@ private:
     using Names = std::map<int32_t, std::string>;
     struct AniStateInfo {
         AnimatorStateInfo stateInfo;  // the animator's info at the start of the state
-        float normalizedTime = 0;     // the state's time in the last frame
+        float normalizedTime = 0;     // the state's time in the game's previous frame
     };
 
     static void Set(Names& names, int32_t hash, const std::string& name);

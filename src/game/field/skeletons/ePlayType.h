@@ -8,5 +8,5 @@ enum class ePlayType : int32_t {
     WithRandom = 1,    // the state plays, with random variations from time to time
     CompleteNext = 2,  // the state plays once, and the next state follows
     AutoSetting = 3,   // like WithRandom for a looping state, otherwise like CompleteNext
-    ImmediateNext = 4  // like Normal for a looping state, otherwise skips to the next state
+    ImmediateNext = 4  // a looping state just plays; any other state is skipped, and the next one plays
 };

@@ -19,7 +19,7 @@ DESCRIBE(VtKit2dFieldSprite, SpriteRenderer, FIELD(DrawKind), FIELD(TileDrawOpti
 namespace {
 
 using CommonMeshes = std::map<CommonMeshKey, std::unique_ptr<VtKit2dMeshInfo>>;
-CommonMeshes& CommonRectMeshInfoDic = *new CommonMeshes;  // never destroyed: at exit the engine may be gone already
+CommonMeshes& CommonRectMeshInfoDic = *new CommonMeshes;  // never destroyed: at exit, the engine may be gone already
 CommonMeshes& CommonSlicedMeshInfoDic = *new CommonMeshes;
 
 const VtGameReset reset(VtGameReset::Content, [] {

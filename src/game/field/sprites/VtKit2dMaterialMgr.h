@@ -81,7 +81,7 @@ private:
     static constexpr size_t ForceUnLoadDivisionCount = 5;  // _ForceUnLoadAll takes about this many frames
 
     static Ref<VtKit2dMaterialMgr> m_Instance;
-    static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // the collections that have been used, by id
+    static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // maps ids to the collections used so far
     static std::vector<Page> AsyncLoadWaitInfos;
     static inline std::set<std::string> LoadingBundleNames;
     static inline int generation = 0;  // incremented by ClearAll

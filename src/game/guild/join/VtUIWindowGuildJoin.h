@@ -1,5 +1,5 @@
-// Lists guilds to join: the server's recommendations, or the results of a search by name. The button in a guild's
-// row (VtUILayoutGuildJoinSlot) sends an application. From a certain level on, the player can also found a guild.
+// Lists guilds to join: the server's recommendations, or the results of a search by name. The button in a guild's row
+// (VtUILayoutGuildJoinSlot) sends an application. From a certain level on, the player can also create a guild.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

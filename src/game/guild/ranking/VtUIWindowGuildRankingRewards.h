@@ -1,5 +1,5 @@
 // Two windows about rewards in the ranking of the guilds: the list of all rewards, and what the player's guild has won.
-// The server has no such rewards. The first window says this, and nothing opens the second.
+// The server has no such rewards. The first window says so, and the second window is never opened.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

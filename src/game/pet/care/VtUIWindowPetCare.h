@@ -79,5 +79,5 @@ private:
     bool m_isShowPopupWindow = false;
     Ref<DragItem> CurrentDragDropItem;
     int32_t mGiveFoodItemId = 0;     // the food that the pet got during the drag
-    float SelectElapsedSeconds = 0;  // since the pet got the food
+    float SelectElapsedSeconds = 0;  // seconds since the pet got the food
 };

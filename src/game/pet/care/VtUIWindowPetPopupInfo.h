@@ -38,5 +38,5 @@ public:
 private:
     void Open();
 
-    int32_t mAddEvolutionStep = 0;  // the pet is shown this many evolution steps ahead; 0 shows it as it is now
+    int32_t mAddEvolutionStep = 0;  // how many evolution steps the window looks ahead; 0 shows the pet as it is now
 };

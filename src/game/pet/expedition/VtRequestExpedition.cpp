@@ -142,8 +142,8 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
 
 // Handlers of the replies with a season's reward
 
-// Rewards for the player's number of expeditions fly to the HUD from their rows in VtUIWindowExploreCountReward. Other
-// season rewards are shown in the result window.
+// VtUIWindowExploreCountReward lists the rewards for the player's number of expeditions. Each reward flies to the HUD
+// from its row there. Other season rewards are shown in the result window.
 template <class RES>
 void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t rewardId, SeasonRewardType type) {
     const std::optional<SeasonReward> row = FindSeasonReward(kind, rewardId);
@@ -181,7 +181,7 @@ void OnResGetVoySeasonRecord(CDUser&, const RES& res) {
     if (res.gmVoySeasonRecord) CDVoyage::Get()->SetGMVoySeasonRecord(res.gmVoySeasonRecord);
     if (VtUIWindowVoyageMain* window = VtUIMode::WindowVoyageMain().IfShown())
         window->UpdateInfo();
-    else if (!VtUtil::IsExistModeNow({eVtUIMode::Voyage_Main}))  // the ship's window isn't open behind another window
+    else if (!VtUtil::IsExistModeNow({eVtUIMode::Voyage_Main}))  // the ship's window is closed, not just hidden
         VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 

@@ -1,5 +1,5 @@
-// A season's ranking: the player's own rank, the list of players, and the rewards for each rank. The player's reward
-// can be taken as soon as the ranks have been counted, an hour after the season.
+// A season's ranking: the player's own rank, the list of players, and the rewards for each rank. The player can take
+// the reward as soon as the ranks are final, an hour after the season ends.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"

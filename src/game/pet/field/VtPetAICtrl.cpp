@@ -303,7 +303,7 @@ void VtPetAICtrl::TurnToEachOther() {
     Turn(*pet, !isPetLeft);
     VtSkelAnimControl* control = owner->SkelAnimControl();
     const VtFieldActionCtrl* spot = OwnerHandler->DoAttachTargetCtrl();
-    if (!control || (spot && spot->animStateName != owner->StandAnimation())) return;  // the owner sits or lies
+    if (!control || (spot && spot->animStateName != owner->StandAnimation())) return;  // the owner isn't standing
     control->SetIsDirFront(true);
     control->SetIsDirLeft(isPetLeft);
     control->SetAniState(search_down, ePlayType::AutoSetting, true, !control->IsMatchingOrRandomAnimation(search_down));

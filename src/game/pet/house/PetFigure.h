@@ -7,6 +7,6 @@
 class CDPet;
 class VtObjectHandler;
 
-// Shows how the pet looks after `addEvolutionStep` more evolutions. If `pet` is null, removes the figure from the
-// window. If `figure` is null, does nothing.
+// Shows what the pet will look like after `addEvolutionStep` more evolutions. If `pet` is null, removes the figure from
+// the window. If `figure` is null, does nothing.
 void ShowPetFigure(VtObjectHandler* figure, const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep = 0);

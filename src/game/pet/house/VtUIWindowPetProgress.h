@@ -38,7 +38,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
+    Ref<Node> Trip;  // shows how much longer the pet will explore; set by the layout
 
 private:
     // Places the window above the player's pet. Puts the node `Trip` on the side that faces away from the player.

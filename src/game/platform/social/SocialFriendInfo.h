@@ -20,7 +20,7 @@ public:
     std::string SocialNickname() const;    // both names, as in "messenger name(game name)"
     std::string Nickname() const;          // the name in the game
     std::string SocialProfileUrl() const;  // the friend's photo
-    std::string FirstWord() const;         // in spite of its name, only the first letter of SocialNickname
+    std::string FirstWord() const;         // the first letter of SocialNickname, not the first word
 
     bool IsFollow() const { return m_Isfollow; }
     void SetIsFollow(bool isFollowed) { m_Isfollow = isFollowed; }

@@ -90,7 +90,7 @@ void VtUIWindowOrrinShare::ResponseOrrinShareReward(const Box<UserPromotionHisto
     switch (m_CurrentShareType) {
         case eOrrinShareType::Room_Feed:
             tell(Ref_MessageBox::Orrin_Profile_Capture_Feed_Share_Success);
-            CDPopupProfile::Get()->IsGetDailyRoomShareReward = true;  // for the next time the camera opens
+            CDPopupProfile::Get()->IsGetDailyRoomShareReward = true;  // the camera reads this when it next opens
             if (VtCaptureManager* capture = VtCaptureManager::GET()) capture->SetIsGetDailyRoomShareReward(true);
             break;
         case eOrrinShareType::LevelUp_Feed:

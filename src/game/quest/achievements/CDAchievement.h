@@ -25,7 +25,7 @@ struct CDAchievementInfo {
 
     int32_t m_AchievementId = 0;
     bool IsEnableComplete = false;  // reached, and its reward can be claimed
-    bool RewardComplete = false;    // claimed, so that the player owns the title
+    bool RewardComplete = false;    // claimed, so the player owns the title
     CDAchievementStepInfo StepInfo;
     int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the value that it must reach
     // The period in which the achievement can be reached, if it has a time limit. The times are in Unix milliseconds.

@@ -60,7 +60,7 @@ Routine VtUIAchieveAlarm::_ShowAll() {
         popup->SetData(*info);
         float rest = popup->ObtainDelay - pause;
         for (; rest > 0 && !IsPlayerBound(); rest -= Clock::FrameTime()) co_await NextFrame();
-        if (rest > 0) waiting.insert(waiting.begin(), alarm);  // was interrupted, so show it again later
+        if (rest > 0) waiting.insert(waiting.begin(), alarm);  // the alarm was interrupted, so show it again later
         VtUIWindow::CloseWindow(VtUIMode::WindowAchieveObtainPopup().IfShown());
         co_await Seconds(pause);
     }

@@ -58,6 +58,6 @@ private:
 
     bool showTitleTabFirst = false;
     int32_t focusAchieveId = 0;                       // the achievement to highlight; 0 for none
-    bool isFilteredForFocus = false;                  // true if SetAchieveShortCut, not the player, set the filters
+    bool isFilteredForFocus = false;                  // the filters come from SetAchieveShortCut, not from the player
     std::array<std::array<bool, 4>, 2> shownKinds{};  // the filters' ShownKinds() when the lists were last filled
 };

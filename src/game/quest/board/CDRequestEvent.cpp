@@ -34,8 +34,8 @@ void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) {
     AwaitEventChange();
 }
 
-// Updates EnableEvent, and sets a timer for the event's beginning or end. After the end, this asks the server for the
-// next event. If the reply still contains the old event, this asks again after a longer pause.
+// Updates EnableEvent, and sets a timer for the event's beginning or end. After the end, asks the server for the next
+// event. If the reply still contains the old event, asks again after a longer pause.
 void CDRequest::AwaitEventChange() {
     const double untilStart = event ? SecondsUntil(event->startTime) : 0;
     const double untilEnd = event ? SecondsUntil(event->endTime) : 0;

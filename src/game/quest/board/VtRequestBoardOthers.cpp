@@ -64,7 +64,7 @@ VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&
         if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
         VtUIWindowRequestInfo* window = VtUIMode::WindowRequestInfo();
         RequestThanks thanks{.gains = window ? window->TakeRewards() : RewardFlight()};
-        thanks.levelUps = CDLevelUpResult::Take(subInfo);  // announced once the requester has thanked the player
+        thanks.levelUps = CDLevelUpResult::Take(subInfo);  // announced after the requester has thanked the player
         apply(*me, res, thanks);
         me->LateUpdateInfo();
         VtUtil::UpdateUIByChange();

@@ -48,7 +48,7 @@ public:
     Ref<Node> m_IsDoneSprite;  // shown when the player has all the items
     Ref<ProgressBar> m_WaitProgressBar;
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
-    Ref<VtUIFace> m_Face;  // of the player who asks
+    Ref<VtUIFace> m_Face;  // the face of the player who made the request
 
 protected:
     void OnFrame() override;
@@ -79,7 +79,7 @@ class VtUILayoutRequestFriendSlot final : public VtUILayoutRequestBaseSlot {
 public:
     Ref<Label> m_NickNameLabel;
     Ref<Node> m_DeniedSprite;    // shown when somebody else has fulfilled the request
-    Ref<Node> m_SquareBgWidget;  // shown for the request of a player on the square
+    Ref<Node> m_SquareBgWidget;  // shown if the request comes from a player on the square
 
 protected:
     void SetRequestSlot(const CDRequestItem* request) override;

@@ -1,5 +1,6 @@
-// The window of the request board. The order is: the player's own requests, requests that the player can fulfil now,
-// other open requests, and waiting requests. In a friend's home, the board lists only that friend's requests.
+// The window of the request board. It lists the requests in this order: the player's own requests, requests that the
+// player can fulfil now, other open requests, and waiting requests. In a friend's home, the board lists only that
+// friend's requests.
 #pragma once
 
 #include "data/store/Row.h"
@@ -56,7 +57,7 @@ public:
     Ref<Node> HottimeInfo;
     Ref<ProgressBar> HottimeProgressBar;
     Ref<Node> m_GiveUpAllWidget;
-    Ref<Node> m_EmptyWidget;  // shown when the visited friend asks for nothing
+    Ref<Node> m_EmptyWidget;  // shown when the visited friend has no requests
 
 private:
     using SlotData = VtUILayoutRequestBaseSlot::RequestSlotData;

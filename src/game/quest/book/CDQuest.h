@@ -68,7 +68,7 @@ public:
     static int32_t RequiredByShortCut(int32_t itemId);
 
     // The HUD shows a tag if a quest is unread or can be finished. Otherwise, it shows the number of quests. The tag
-    // and the number ignore the quests of returning players.
+    // and the number ignore the quests for returning players.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)

@@ -1,5 +1,6 @@
 // The data for a page of the quest book: the villager who asks, the title, the rewards and up to three steps. The
-// book's window and the result window share one object. The subclass CDQuestRetention is for returning players' quests.
+// book's window and the result window share one object. The subclass CDQuestRetention is for the quests of returning
+// players.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -35,8 +35,8 @@ int64_t CDQuest::MaxRetentionQuestLimitTime() {
     return std::min(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME(), Date::Max().ToUnixMilliseconds());
 }
 
-// Returns the group whose time is up first, and sets endTime to that time. If no group has a time limit, returns the
-// first group.
+// Returns the group with the earliest time limit, and sets endTime to that limit. If no group has a time limit, returns
+// the first group.
 std::shared_ptr<CDQuestRewardExtra> CDQuest::FindRetentionGroup(int64_t& endTime) const {
     std::shared_ptr<CDQuestRewardExtra> found;
     endTime = MaxRetentionQuestLimitTime();

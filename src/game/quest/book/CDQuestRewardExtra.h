@@ -19,7 +19,7 @@ public:
 
     const int32_t m_RewExtraGroupId;
     int32_t m_State = 0;                               // UserQuestRewardExtra::STATE_...
-    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the first quest's time limit is also the group's
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the group has the time limit of its first quest
 
 private:
     static bool SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a, const std::shared_ptr<CDQuestInfo>& b);

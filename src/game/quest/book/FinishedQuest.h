@@ -22,8 +22,8 @@ struct FinishedQuest {
     // friendship points. The caller applies all other rewards.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Shows the rewards as a row of icons, which will later fly to the HUD.
-    // Items that came by mail, because the bag was full, don't fly.
+    // Shows the rewards as a row of icons, which will later fly to the HUD. Items that didn't fit into the bag were
+    // sent by mail, and their icons don't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for a new zone and a new level. They open after `previous` has closed.
     void QueueFollowUps(VtUIWindow* previous) const;

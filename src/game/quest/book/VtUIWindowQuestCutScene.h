@@ -1,6 +1,6 @@
 // A quest's cut scene: in front of a picture, up to three villagers come in, talk and leave. The player's avatar can
-// answer with emotions. The scene goes on with a tap, or by itself when all villagers have stopped walking. Afterwards
-// the quest is shown.
+// answer with emotions. The scene continues after a tap, or by itself when all villagers have stopped walking. After
+// the scene, the quest is shown.
 #pragma once
 
 #include "data/store/Row.h"

@@ -48,7 +48,7 @@ public:
     Ref<VtUIRewardInfoSetter> Reward;
     Ref<Node> SecretMark, ReadyMark, ReceivedMark;
     Ref<Label> TargetLabel;  // how much the achievement asks for
-    Ref<Sprite> TargetIcon;  // what the achievement counts
+    Ref<Sprite> TargetIcon;  // an icon for the achievement's task
 };
 
 // A cell that names one condition for meeting a villager: a quest to finish, or an item to own.

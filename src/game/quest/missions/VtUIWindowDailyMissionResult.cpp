@@ -32,8 +32,8 @@ void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) 
 
 void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
     CloseWindow();
-    // Also closes the window of the daily missions. If the reply was slow, the player may already be somewhere else,
-    // such as in a shop.
+    // Also closes the window of the daily missions if it is still open. After a slow reply, the player may be somewhere
+    // else, such as in a shop.
     if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main)
         VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }

@@ -1,5 +1,5 @@
-// Shows goods in any shop: item, price and discount, tags, and whether the player may buy them. The slot or window
-// around it handles the taps. Layouts leave out the widgets that they don't need.
+// Shows goods in any shop: their item, price, discount and tags, and whether the player may buy them. The slot or
+// window around it handles the taps. Layouts leave out the widgets that they don't need.
 #pragma once
 
 #include "data/store/Row.h"

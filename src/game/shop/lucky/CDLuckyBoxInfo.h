@@ -47,9 +47,9 @@ public:
     OBSERVABLE(std::string, FreeLBRemainString, "")
 
     OBSERVABLE(int32_t, TicketHavCount, 0)
-    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // how many draws the player's tickets pay for, at most ten
+    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // the player's tickets pay for this many draws, at most ten
     OBSERVABLE(int32_t, TicketNum, 0)         // how many tickets one draw costs
-    OBSERVABLE(int32_t, TicketNum_10, 0)      // the price in tickets for drawing TicketLBMaxCount times
+    OBSERVABLE(int32_t, TicketNum_10, 0)      // the price of TicketLBMaxCount draws, in tickets
     OBSERVABLE(Type_AtlasType, TicketIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, TicketIconName, "")
     OBSERVABLE(std::string, TicketLBBuyDesc, "")

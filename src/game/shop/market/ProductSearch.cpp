@@ -23,7 +23,7 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
 }
 
 // Whether a word of the name begins with this character. Checks only the first place where the character occurs. A word
-// of one character counts only at the beginning of the name.
+// of one character is ignored unless the name begins with it.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;

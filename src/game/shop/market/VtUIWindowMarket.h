@@ -79,7 +79,7 @@ public:
     void TakeFromSearchCount(int32_t itemId);
 
     bool IsOpenMarket = false;        // if true, the next opening doesn't load the sales again
-    glm::vec3 RewardGoldPosition{0};  // where collected gold flies from
+    glm::vec3 RewardGoldPosition{0};  // the point from which collected gold starts to fly
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> MarketSellLayoutScrollView, MarketPurchaseLayoutScrollView;

@@ -58,5 +58,5 @@ private:
     int32_t CheckSalesCount();
 
     int32_t CurrentItemId = 0;
-    bool isPriceOpen = false;  // the player has never chosen a price for this item, so ShowRecentSalePrice sets it
+    bool isPriceOpen = false;  // the player has never chosen a price for this item, so ShowRecentSalePrice sets one
 };

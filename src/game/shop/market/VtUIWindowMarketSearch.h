@@ -85,8 +85,8 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the window for selling the item. Returns false if the player can't sell the item. Set isSellItem if the
-    // player was in that window before. The last tab and the chosen piece of clothing are then kept.
+    // Opens the window for selling the item. Returns false if the player can't sell the item. If the player was in that
+    // window before, set isSellItem to keep the last tab and the chosen piece of clothing.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

@@ -92,7 +92,7 @@ public:
     ShopNpcEtcInfo ShopNpcEtcData;
     LocalShopNpcMarks localMarks;
     bool IsUpdateList = false;        // the window asked for the goods when it opened, and the reply will fill it
-    bool LoginResDailyReset = false;  // the login was the first of its day
+    bool LoginResDailyReset = false;  // whether the latest login was the day's first
 
 private:
     void _GetShopNpc_GoodsList();

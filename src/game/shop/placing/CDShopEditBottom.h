@@ -25,8 +25,8 @@ public:
 
     void AddBuyItem(VtPlacementObject& object);
     int32_t GetContinuousBuyGoodsCount() const;
-    // Returns a record for each copy of the goods that the player has placed, with the price of one copy. The list is
-    // empty if the goods have no price.
+    // Returns a record for each copy of the goods that the player has placed. Each record contains the price of one
+    // copy. The list is empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
     // If there are several copies, removes the last one. The player can then move the copy before it.
     void SetPrevBuyItem();

@@ -1,5 +1,5 @@
-// The event for returning players. It has a step for each game day, and each step has a reward. The server keeps the
-// claims; this class works out which step can be claimed now.
+// The event for returning players. It has a step for each game day, and each step has a reward. The server remembers
+// which rewards the player has claimed; this class works out which step can be claimed now.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -162,7 +162,7 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // Waits until the player has left the gem shop, unless `order` is set. In that case, this routine runs in the
+    // Waits until the player has left the gem shop, unless `order` is set. With an `order`, this routine runs in the
     // request queue, where waiting would block the shop's requests.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();

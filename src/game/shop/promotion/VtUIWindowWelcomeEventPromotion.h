@@ -58,7 +58,7 @@ public:
     Ref<Node> Reward_Clear, Btn_Reward;
     List<Ref<VtUIItemIcon>> ItemSlot;  // this list and Reward_Amount have one entry for each reward
     List<Ref<Label>> Reward_Amount;
-    int32_t condition = -1;  // the day that the row shows; 0 is the first
+    int32_t condition = -1;  // this row's day; 0 is the first day
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void UpdateLayout();

@@ -18,8 +18,8 @@ struct UserShopSetItem;
 template <class SetRow>
 struct SetOffer;
 
-// The pieces of a set that is sold as a whole. The list keeps the server's order. It is empty if the set is not on
-// offer.
+// The pieces of a set that is sold as a whole. The list keeps the server's order. It is empty if the shop doesn't sell
+// the set now.
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 

@@ -120,5 +120,5 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick() override;
 
-    Ref<Node> m_PurchasedMark;  // shown for a piece that the guild has already, in place of the tick box
+    Ref<Node> m_PurchasedMark;  // shown instead of the tick box if the guild has this piece already
 };

@@ -20,7 +20,7 @@ class CDFoodEmpty final : public Context, public SharedContext<CDFoodEmpty> {
     CLASS_TYPE(CDFoodEmpty)
 
 public:
-    OBSERVABLE(int32_t, PriceValue, 0)      // what clearing all plates costs, in hearts
+    OBSERVABLE(int32_t, PriceValue, 0)      // the price of clearing all plates, in hearts
     OBSERVABLE(bool, IsPlura, false)        // several plates can be cleared now
     OBSERVABLE(bool, IsAbleRefresh, false)  // more plates have been emptied since the list was made
 

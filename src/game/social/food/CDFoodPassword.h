@@ -1,5 +1,5 @@
-// The data of the windows in which the player types the password of a dish. The last password that the player has set
-// is filled in for the next dish.
+// The data of the windows in which the player types the password of a dish. For the next dish, the window suggests the
+// last password that the player has set.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -54,8 +54,9 @@ public:
     List<int32_t> lastPasswordNumbs;
     PasswordColor lastPasswordColor = PasswordColor::Max;
 
-    OBSERVABLE(Text, Name, "")           // of the dish
-    OBSERVABLE(bool, IsAllApply, false)  // also lock or unlock the other dishes of this kind; in edit mode, all dishes
+    OBSERVABLE(Text, Name, "")  // of the dish
+    // Also lock or unlock the other dishes. Outside the edit mode, this affects only dishes of the same kind.
+    OBSERVABLE(bool, IsAllApply, false)
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
     // The four places of the password. Each is empty, or shows a digit or a villager's badge.

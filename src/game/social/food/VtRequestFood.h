@@ -16,8 +16,8 @@ namespace VtRequest {
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
-// Fetches who has eaten from the player's plates, and opens the window of the plate with this key. 0 opens no window.
-// If checkServerTimeGap is true, also calls CheckServerTimeGap.
+// Fetches who has eaten from the player's plates. Then opens the window of the plate with this key, unless the key is
+// 0. If checkServerTimeGap is true, also calls CheckServerTimeGap.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from the player's plates, without blocking the screen.
 Routine _Get_Food_News();

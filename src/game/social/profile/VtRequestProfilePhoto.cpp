@@ -26,8 +26,9 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// Stores the address of a newly uploaded picture: in the profile for a photo, and in the guild's data for the guild's
-// picture. The game then shows its own copy of the picture instead of downloading it.
+// Stores the address of a newly uploaded picture. A photo's address goes into the profile, and the address of the
+// guild's picture goes into the guild's data. The game then shows its own copy of the picture instead of downloading
+// it.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);

@@ -29,7 +29,7 @@ public:
     Text UserID() const;
     std::shared_ptr<NimboFriendInfo> VisitUserNimbo;
     std::shared_ptr<VtFriendInfo> VisitUser;  // the host in the developer mode; otherwise null
-    OBSERVABLE(bool, IsFriend, false)         // the host is an NPC, or the player follows them
+    OBSERVABLE(bool, IsFriend, false)         // the host is an NPC or somebody the player follows
     OBSERVABLE(bool, IsNpc, false)
 
     // Whether the player may still take an object's heart today, and whether the player may still eat from a dish

@@ -17,7 +17,7 @@ DESCRIBE_EMPTY(BaseLoader, Component)
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;
-    PatchFiles::DeleteLocalPatchVersion();  // makes the next start look for missing files
+    PatchFiles::DeleteLocalPatchVersion();  // so that the game looks for missing files at its next start
     Files::Delete(path);
 }
 

@@ -27,7 +27,7 @@ std::string VtPatcher::mVersionPath;
 
 namespace {
 
-constexpr int64_t LongestBundle = int64_t(1) << 30;  // no file may unpack to more bytes
+constexpr int64_t LongestBundle = int64_t(1) << 30;  // the greatest size of an unpacked file, in bytes
 
 void ShowTip(const std::string& text) { CDLoading::Get()->SetTipDesc(text); }
 

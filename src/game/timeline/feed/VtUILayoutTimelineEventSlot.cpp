@@ -88,7 +88,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
 
 void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Article& source) {
     if (!Card) return;
-    VtUtil::SetActive(Card.Get(), true);  // the card can't spawn a figure while it is inactive
+    VtUtil::SetActive(Card.Get(), true);  // an inactive card can't spawn a figure
     if (feed)
         Card->Show(*feed, IsMe(source.authorId), source.imageUrl, !IsWhole(), GetListRect(*this));
     else if (IsWhole() && !source.adminBodyImageUrl.empty())

@@ -1,5 +1,5 @@
 // A new post's photo of a home or guild hall: the picture and its square thumbnail. Both are also saved as files for
-// the upload. Clear deletes these files.
+// the upload. Clear() deletes these files.
 #pragma once
 
 #include "engine/gfx/Texture.h"

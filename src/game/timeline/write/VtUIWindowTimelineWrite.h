@@ -57,7 +57,7 @@ public:
 
     // Set by the layout.
     Ref<UIInput> InputGameFeedContent;
-    Ref<Toggle> Toggleopenlevel;  // on if only friends may read the post
+    Ref<Toggle> Toggleopenlevel;  // on when the post is for friends only
     Ref<VtUIGameFeedCard> Card;
     Ref<VtUIFace> ShareUserPhoto;
     Ref<UIWidget> Frame;  // its height depends on the height of Card

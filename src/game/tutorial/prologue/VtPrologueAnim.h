@@ -1,5 +1,5 @@
 // The moving picture of one step of the prologue. It has several skeletons, such as the scenery and the people in it,
-// which all play the same state. The state is over when the first skeleton's animation ends.
+// which all play the same state. The state is over when the animation of the first skeleton in SkelAnimList ends.
 #pragma once
 
 #include "game/field/skeletons/SkeletonAnimation.h"

@@ -52,8 +52,8 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open, for SearchSeconds at most. While a window opens, it may draw its list again, which
-// would remove any marker in the list.
+// Waits until a window is fully open, but no longer than SearchSeconds. While a window opens, it may draw its list
+// again, which would remove any marker in the list.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;
@@ -61,8 +61,8 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
         co_await PhysicsStep();
 }
 
-// Disables all buttons except the targets and the buttons of message boxes. Buttons that were enabled before are added
-// to disabledButtons, so that the end of the tutorial can enable them again.
+// Disables all buttons except the targets and the buttons of message boxes. Buttons that were enabled until now are
+// added to disabledButtons, so that the end of the tutorial can enable them again.
 void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {

@@ -167,7 +167,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_main/Rewards/Trips
             expect Voyage_Reward)");
     skipTo(end + std::chrono::hours(48) - std::chrono::seconds(10));
-    Server().clockAhead -= std::chrono::seconds(10);  // on the server, the next season now begins 10 seconds later
+    Server().clockAhead -= std::chrono::seconds(10);  // so the next season begins 10 seconds later on the server
     Play(R"(wait 30
             expect !Voyage_Reward
             expect text:"순위 없음"
@@ -236,8 +236,8 @@ TEST_F(Expeditions, ASeasonThatEndsWhileTheCrewSetsOutIsNoError) {
     Play("tap Voyage_No_BuffChar_Ask/Ok\n until text:\"항해 기간이 끝났어요\"\n expect !QvGameServer_Error");
 }
 
-// The ranks are final an hour after the season's end. If the player welcomes a crew later, the trip brings no points,
-// but the crew must still come home.
+// The ranks become final an hour after the season's end. If the player welcomes a crew after that, the trip brings no
+// points, but the crew must still come home.
 TEST_F(Expeditions, ACrewCanBeWelcomedAfterTheRanksAreFinal) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();

@@ -208,8 +208,8 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
-// An earlier login has left its question about the download on the screen. The patcher waits until the player closes
-// it, and then asks again.
+// The question about the download is still open from an earlier login. The patcher waits until the player closes this
+// question, and then asks again.
 TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
     VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
     const Ref<VtPatcher> patcher = VtPatcher::Get();
