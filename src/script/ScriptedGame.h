@@ -28,8 +28,8 @@ public:
     // Whether the game plays on a shared server, whose replies can't be spoiled and whose clock can't be moved.
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
-    VtLanguage::eDefine language = VtLanguage::_Kor;  // the next launches begin in the player's home, without servers
-    bool isLocal = false;                             // the next launches begin at home, without servers
+    VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
+    bool isLocal = false;                             // the next launches begin in the player's home, without servers
 
     // Sets the account for the next launch. May also install the content, so that the game needn't download it.
     void LogIn(Account account);

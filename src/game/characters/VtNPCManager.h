@@ -136,7 +136,7 @@ private:
     Dict<int32_t, Ref<VtNPCAIDataGroup>> NpcAIDataGroupDic;
     Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
-    std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // the NPCs waiting for the player to come home, by quest id
-    Dict<int32_t, int32_t> tempSpawnNPCList;            // by quest id: NPCs waiting for the player to come home
+    std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
+    Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPCs waiting for the player to come home, by quest id
     bool CheckAbleSpawn = false;                        // a villager will come as soon as the player is at home
 };

@@ -42,8 +42,8 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes a smaller size for a picture if one of its sides is longer than maxPixelSize. The proportions stay, and
-    // the longer side becomes resizePixelSize. Returns false if the picture needn't shrink.
+    // Computes a smaller size for a picture if one of its sides is longer than maxPixelSize. The proportions stay. One
+    // side becomes resizePixelSize, but not always the longer side. Returns false if the picture needn't shrink.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

@@ -37,8 +37,8 @@
 
 namespace {
 
-// The pushes that the server sends after each login, in the order in which they are applied. Play begins when all of
-// them except the guest book have arrived.
+// The pushes that the server sends after each login, in the order in which they are applied. Before play begins, the
+// game waits for these pushes for a limited time. It doesn't wait for the guest book.
 constexpr std::string_view guestBook = "GuestBookInfoGsm";
 constexpr std::string_view loginPushes[] = {
     "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",

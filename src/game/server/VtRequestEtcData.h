@@ -14,7 +14,7 @@ Routine _RequestEtcData_Login();
 namespace VtRequest {
 
 // Removes expired records from the server. Each record says when the player last invited or reminded a friend. The
-// player can't do so again until the record expires.
+// player can't invite or remind the same friend again until the record expires.
 Routine _RemoveEtcData_FriendInfo();
 // Removes the guide book's "new" marks from the server.
 Routine _RemoveEtcData_NPCBookTag();

@@ -72,7 +72,7 @@ public:
     // Marks the next page as requested and returns it, for a caller that sends the request itself.
     ListPage Expect();
     // Adds a received page. Returns false if the page is no longer wanted. `received` is the number of entries that the
-    // server has sent, including those that the caller leaves out.
+    // server has sent for this page, including those that the caller leaves out.
     bool AddPage(const ListPage& page, std::vector<Row> rows, size_t received);
 
     // Rebuilds the list in its view, for instance after the window was hidden or the view has shown another list.

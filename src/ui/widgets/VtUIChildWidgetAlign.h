@@ -70,8 +70,9 @@ public:
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
-    // Lays out the children now, nested aligners first. If this node itself is inactive, the children are laid out as
-    // soon as it becomes active. If only a node above is inactive, call ReAlign again once that node is active.
+    // Lays out the children now, nested aligners first. If this node itself is inactive, the children are laid out in
+    // the first frame in which it is active. If only a node above is inactive, call ReAlign again once that node is
+    // active.
     void ReAlign();
     // The second step of ReAlign: aligns the children after they have been laid out.
     void OnOtherRepositionComplete();

@@ -84,8 +84,8 @@ public:
     static inline bool ForceFieldOption = false;  // if true, every move of a character sorts the whole field
 
     // Find the objects at a point of the screen. ShotRayCastToDepthCheker returns only the best match. Objects whose
-    // picture covers the point come first, then objects that have only a collider there. `shotKinds` lists the groups
-    // in the order in which they are searched. By default, each function searches its own groups.
+    // picture covers the point come first, then objects that have only a collider there. The functions search only the
+    // groups in `shotKinds`, in the order of this list. By default, each function searches its own groups.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,

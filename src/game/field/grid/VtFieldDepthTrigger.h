@@ -65,7 +65,7 @@ public:
     // Makes the object walk along the path as if the walk had begun `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The routine of a walk. Start the routine on this component. If `needSkipNode` is true, an object outside the view
-    // first jumps ahead to where the next waypoint is in view. Channels ignore `needSkipNode`.
+    // first jumps ahead on the path, to the last waypoint before the view. Channels ignore `needSkipNode`.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);

@@ -1,5 +1,5 @@
 // One sale on the market. The live service sends a UserMarketSale, and the developer mode keeps a CDMarketItem. Both
-// can be turned into a MarketSale, so the windows needn't tell them apart.
+// can be turned into a MarketSale, from which the windows read the item, the count and the price.
 #pragma once
 
 #include "data/store/Row.h"
