@@ -1,4 +1,4 @@
-// Measures how long it takes to change one stack of items. Compares a full request board with an empty one.
+// Measures how long it takes to change one stack of items while the request board is full, and while it is empty.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

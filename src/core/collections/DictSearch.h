@@ -1,4 +1,5 @@
-// Lookups in maps of shared pointers. `test` is called with each object; results follow the order of the map.
+// Lookups in maps of shared pointers. The parameter `test` is a function that tells whether an object is wanted.
+// Results follow the order of the map.
 #pragma once
 
 #include "engine/base/Containers.h"

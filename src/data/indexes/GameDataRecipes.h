@@ -15,7 +15,8 @@ public:
     // of a CraftType offer the same recipes. An object with the flag PublicCraftObj has its own recipes instead.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // Returns a recipe that produces the item, or null. Searches one group of crafting objects, or all groups if
-    // ItemGroupId is 0. Also finds recipes that players learn from a crafted item.
+    // ItemGroupId is 0. This can also be a recipe that players
+    // learn from a crafted item.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // Searches the recipe's products for one that teaches players to make ItemId. Returns the product's id, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);

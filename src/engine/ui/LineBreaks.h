@@ -12,6 +12,6 @@ bool MayBreakBetween(char32_t before, char32_t after);
 // Whether a Japanese phrase ends between `before` and `after`. `earlier` is the character in front of `before`, or 0.
 // Phrases end after punctuation, after a noun's particle, and where hiragana change to other characters.
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after);
-// Whether a sentence ends before this byte of a text. A digit or a lower-case letter doesn't begin a sentence, since
-// the full stop before it may belong to an abbreviation.
+// Whether a sentence ends before this byte of a text. False if a digit or a lower-case letter follows, since the full
+// stop may then belong to an abbreviation.
 bool EndsSentence(std::string_view text, size_t at);

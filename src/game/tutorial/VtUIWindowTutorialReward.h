@@ -29,7 +29,7 @@ public:
     // the HUD's numbers until the rewards fly to the HUD.
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
-    void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // for the developer mode's reply
+    void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // the reply's type in the developer mode
     // Shows the rewards from a treasure box. This function itself applies the rewards and the changes of the inventory.
     void ShowTreasureBoxReward(const List<GivenReward>& rewards,
                                const ModifiedInfo<int32_t, UserStackItem>* modifiedStackItems,

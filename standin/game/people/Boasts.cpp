@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// DescribeWish and DescribeZone return false if the writer has nothing to tell. A neighbour whose home isn't made yet
-// has no `fields`.
+// DescribeWish and DescribeZone return false if the writer has nothing to tell. This is also the case if the writer's
+// home hasn't been made yet.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

@@ -1,7 +1,7 @@
 // Asks whether to share the player's title, a new level or a photo of the room with messenger friends. Its data comes
 // from CDOrrinShare; VtPlatformMgr does the sharing.
 //
-//     window->ShowRoomSharePostFeed(resizer);                    // the photo, which the window releases
+//     window->ShowRoomSharePostFeed(resizer);                    // the window deletes the photo when it closes
 //     window->SetOrrinShare(eOrrinShareType::Room_Feed);
 #pragma once
 
