@@ -5,7 +5,7 @@
 
 namespace {
 
-// Converts a date of the tables, which hold Korean time.
+// Returns a table's date in UTC. The tables hold Korean time.
 Date ToUtc(const Text& date, Date otherwise) {
     const std::optional<Date> korean = Date::Parse(date);
     return korean ? korean->KoreanToUtc() : otherwise;

@@ -1,4 +1,5 @@
-// The main shop's sets, read from the tables. The stand-in server and the developer mode's local server both sell them.
+// The sets of goods in the main shop, read from the tables. The stand-in server and the developer mode's local server
+// both sell them.
 #pragma once
 
 #include "data/store/Row.h"

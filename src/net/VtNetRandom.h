@@ -9,7 +9,7 @@ namespace VtNetRandom {
 
 // A random number that is at least min and less than max. If there is none, returns min.
 int32_t CreateRandomNumber(int32_t min, int32_t max);
-// One of a million evenly spaced numbers from min to max, both included.
+// Returns a random number from min to max, both included. It is one of a million evenly spaced numbers.
 float CreateRandomSingle(float min, float max);
 // Secure random bytes as upper-case hex.
 std::string CreateRandomString(int32_t num_bytes);

@@ -64,7 +64,7 @@ public:
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // Sends a ping if the server has been silent for a while. Returns false once the answer to the ping is overdue.
+    // Sends a ping if the server has been silent for a while. Returns false if the answer to the ping is overdue.
     bool IsAnswering();
     void Close();
 

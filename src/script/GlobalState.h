@@ -4,5 +4,6 @@
 // A feature with static state needs no line in GlobalState.cpp if it registers a VtGameReset.
 #pragma once
 
-// The first call saves the static variables' values, so make it before the game starts. Later calls restore them.
+// The first call saves the static variables' values, and must come before the game starts. Later calls restore the
+// values.
 void ResetGlobalState();

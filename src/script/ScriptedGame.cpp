@@ -209,7 +209,8 @@ void ScriptedGame::Settle() {
     if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
 }
 
-// Moves the clocks. Then restarts the countdown to the panorama mode, which hides the interface from an idle player.
+// Moves the clocks forward. Then restarts the countdown to the panorama mode, which hides the interface from an idle
+// player.
 void ScriptedGame::Skip(double seconds) {
     const Ref<VtPanoramaManager> panorama = VtPanoramaManager::instance;
     const bool wasWatching = panorama && std::exchange(panorama->StartPanorama, false);
@@ -276,8 +277,7 @@ std::vector<std::string> ScriptedGame::TakeErrors() {
     return std::exchange(errors, {});
 }
 
-// Collects unexpected errors. After a request that was spoiled on purpose, errors are expected. Exceptions are still
-// unexpected.
+// Collects unexpected errors. After a request that was spoiled on purpose, errors are expected, but exceptions aren't.
 void ScriptedGame::OnLog(const LogLine& line) {
     if (line.level == LogLevel::Log || line.level == LogLevel::Warning) return;
     const std::lock_guard lock(errorMutex);

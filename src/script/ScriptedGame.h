@@ -34,9 +34,9 @@ public:
     // Sets the account for the next launch. May also install the content, so that the game needn't download it.
     void LogIn(Account account);
 
-    // Starts the client with a scene. No frame has run yet.
+    // Starts the client with a scene, but doesn't run a frame yet.
     void Launch(const std::string& scene = "MainLogo");
-    // Runs until the game first waits for the player, and confirms the download on the way.
+    // Runs until the game first waits for the player. Confirms the download on the way.
     void RunToFirstInput();
     // Ends the client and forgets all that it held in memory. Its files stay, and the servers keep running.
     void Close();

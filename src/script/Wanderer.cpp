@@ -42,7 +42,7 @@ constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any point where no widget covers the game world
 
-// Taps that lead from home to places that random steps seldom reach.
+// Each outing is a series of taps. It leads from home to a place that random steps seldom reach.
 const Wanderer::Outing Outings[] = {
     {"Room_Hud_Menu/Menu", "MenuTray/Square"},
     {"Room_Hud_Menu/Menu", "MenuTray/Guild"},
@@ -236,7 +236,8 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     };
     for (const std::string& widget : widgets) {
         const bool isRow = widget.ends_with(']');
-        // Quitting reloads the player's data, so EndRound would find no difference between client and server.
+        // Quitting should be rare, because it reloads the player's data. After that, EndRound can't find differences
+        // between client and server.
         const bool wouldHideDifference = widget == "Game_Quit_Ask/Ok" && !isRough;
         const double weight = wouldHideDifference ? 0.001 : WeightOf(widget);
         add(widget, weight, IsAtHome() ? 0.1 : isFieldOpen ? 0.7 : isRow ? 0.4 : 0.15);
@@ -256,7 +257,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. Trying one row of a list makes the other rows less attractive, too. Otherwise a
 // long list would take all the attention.
 double Wanderer::Appeal(const Move& move) {
-    // The best move on the next screen passes this share of its appeal to the move that leads there.
+    // A move that leads to another screen gets this share of the appeal of the best move there.
     constexpr double Foresight = 0.85;
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;

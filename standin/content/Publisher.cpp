@@ -44,7 +44,8 @@ bool IsWhole(const std::string& path, const PatchInfo& info) {
     return Files::Read(path, packed) == FileResult::Done && info.LzmaMD5 == Crypto::ToHex(Crypto::Md5(packed));
 }
 
-// Calls `work` with each number below `count`, on all processors. Rethrows an error in the caller's thread.
+// Calls `work` with each number below `count`, on all processors. If `work` throws, this function throws the same
+// exception at the end.
 void InParallel(size_t count, const std::function<void(size_t)>& work) {
     std::atomic<size_t> next = 0;
     std::mutex lock;

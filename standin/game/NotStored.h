@@ -1,4 +1,4 @@
-// Thrown when a player's file can't be written, after all players have been reset to the state in their files.
+// Thrown when a player's file can't be written. By then, all players have been reset to the state in their files.
 #pragma once
 
 #include <stdexcept>

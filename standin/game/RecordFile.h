@@ -1,4 +1,4 @@
-// Reads and writes records that belong to no single player, each in a file of its own.
+// Reads and writes records that don't belong to one particular player. Each record has its own file.
 #pragma once
 
 #include <string>

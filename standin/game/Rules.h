@@ -18,7 +18,8 @@ class PlayerFiles;
 enum class Ref_PushData : int32_t;
 class StandInGameServer;
 
-// A rule throws this to refuse a request. What the rule has already changed in the player's state is not rolled back.
+// A rule throws this to refuse a request. Changes that the rule has already made to the player's state are not rolled
+// back.
 struct Refusal {
     Ref_CmdResult code;
 };

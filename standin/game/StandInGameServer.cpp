@@ -79,7 +79,7 @@ bool IsDayStale(const RequestContext& context) {
            context.player.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds();
 }
 
-// Whether the game may send this request on a new day before it has loaded that day's data.
+// Whether the game may send this request before it has loaded the new day's data.
 bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;

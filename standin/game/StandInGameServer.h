@@ -72,7 +72,7 @@ public:
     // Spoils the next request of any type. Pass nullopt to cancel an earlier call.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // If set, chooses the fault for each request that has none from Spoil or SpoilNext.
+    // If set, chooses the fault for each request that neither Spoil nor SpoilNext spoils.
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has spoiled.
     size_t CountSpoiled() const { return spoiledCount; }

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Converts a map of texts into an argument for the list of recorded calls.
+// Converts a map of texts into a Value for the list of recorded calls.
 Value Recorded(const Dict<std::string, std::string>& texts) {
     Value value = Value::EmptyMap();
     for (auto& [name, text] : texts) value[name] = text;

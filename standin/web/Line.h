@@ -55,7 +55,7 @@ public:
     // Opens a connection, and calls `onCut` if the line is cut. Returns null while there is no network.
     std::shared_ptr<Link> Connect(std::function<void()> onCut);
 
-    // Lets time pass, and delivers what has arrived by then.
+    // Lets `seconds` pass, and delivers the messages that arrive in this time.
     void Pass(double seconds);
 
 private:
@@ -80,7 +80,7 @@ public:
     double CountWaiting(Way way) const;
     // Whether data arrives without any delay.
     bool IsPerfect() const { return !isLost && line.IsPerfect(); }
-    // The seconds since data last reached the game.
+    // How long ago data last reached the game, in seconds.
     double Silence() const { return silence; }
 
 private:

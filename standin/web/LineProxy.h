@@ -16,7 +16,7 @@ public:
     LineProxy(const LineProxy&) = delete;
 
     uint16_t Port() const;
-    // Schedules a change to the simulated line, such as its speed. `change` runs on the proxy's own thread.
+    // Schedules a change to the simulated line, for example to its speed. `change` runs on the proxy's own thread.
     void Change(std::function<void(Line&)> change);
 
     struct Core;

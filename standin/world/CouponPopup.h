@@ -18,7 +18,7 @@ public:
 
     CouponPopup() { ApplyShowHideBatchProcessing = false; }
 
-    // Shows the popup, and calls `closed` when the popup has closed. The result is a success if a code was accepted.
+    // Shows the popup. When the popup has closed, `closed` is told whether a code was accepted.
     static void Open(Redeem redeem, PzAnswer closed);
 
     void OnButtonUse();

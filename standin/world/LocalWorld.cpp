@@ -148,7 +148,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Nobody is told the new access token, so the server refuses all logins.
+// Gives the server a new access token that nobody knows, so the server refuses all logins.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

@@ -12,7 +12,7 @@ namespace {
 
 // Variables that need no reset, grouped by the reason. "PatchVersion::" means all variables of that class.
 const std::set<std::string> Lasting = {
-    // Guard objects restore these variables in their destructors.
+    // Variables that are restored by a guard object's destructor.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
     // Variables that list the existing objects, or count the objects that exist or were ever created.

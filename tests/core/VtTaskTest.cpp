@@ -12,7 +12,7 @@ namespace {
 
 std::string order;
 
-// Writes its name into `order` at its start and, in lower case, at its end.
+// Appends its name to `order` when it starts, and the name in lower case when it ends.
 class Step : public VtTask_Base {
 public:
     Step(char name, int frames, int own = 1, int children = 0) : name(name), frames(frames) {

@@ -1,4 +1,4 @@
-// Quest book requests that no script in tests/tours sends.
+// The quest book's requests that aren't sent by any script in tests/tours.
 #include "core/tasks/VtTask.h"
 #include "game/quest/book/VtRequestQuest.h"
 #include "generated/net/quest.h"

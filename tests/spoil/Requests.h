@@ -4,5 +4,5 @@
 #include <map>
 #include <string>
 
-// Maps each request's name, without "Req", to its address. Also has "AppLogin", the first exchange of a connection.
+// Maps each request's name, without "Req", to its address. Also has "AppLogin", the login that begins each connection.
 const std::map<std::string, std::string>& ListRequests();

@@ -13,5 +13,5 @@ void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 // Writes a file, and creates missing folders. Throws std::runtime_error when that fails.
 void WriteText(const std::filesystem::path& path, const std::string& text);
 
-// Writes FOLDER.d. This file tells the build from which files and folders FOLDER was baked.
+// Writes FOLDER.d for the build. This file lists the files and folders from which FOLDER was baked.
 void WriteDependencies(const std::string& folder, const std::vector<std::string>& sources);

@@ -12,6 +12,6 @@ struct PlacedSprite {
     int count = 1;  // copies of the sprite, side by side along the grid
 };
 
-// Plants the groves and returns their sprites in drawing order. Keeps the tiles in `inUse` free, because other things
-// can stand there.
+// Plants the groves and returns their sprites in drawing order. Keeps scenery off the tiles in `inUse`, because other
+// things can stand there.
 std::vector<PlacedSprite> Strew(const std::vector<Grove>& groves, const Tiles& inUse);

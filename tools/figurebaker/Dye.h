@@ -29,7 +29,7 @@ Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
 // and blue of a pixel tell SeparateLayers how much of each tone the pixel has.
 Recolouring Weights(const std::string& dye);
 
-// The dyes that a drawing paints with, in the order of DYES.
+// The dyes that a drawing uses, in the order of DYES.
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
 // Returns the layers of each dye, and then the undyed layer. `weights` contains one picture for each dye, painted with

@@ -17,7 +17,7 @@ struct SourceLine {
     std::vector<std::string> words;  // never empty
 
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, problem); }
-    // Word() fails if the line has no such word. Number() fails if the word isn't a number.
+    // Word() fails if the line has too few words. Number() fails if the word isn't a number.
     const std::string& Word(size_t index) const;
     double Number(const std::string& word) const;
     // Returns the text after "name=", or the fallback.

@@ -7,7 +7,7 @@
 #include "figurebaker/Lines.h"
 #include "tablebaker/Rows.h"
 
-// A row whose cells are read by the names of their columns.
+// A row whose cells can be looked up by column name.
 struct NamedRow {
     const Schema* schema;
     const SchemaRecord* table;

@@ -13,7 +13,8 @@ struct RigBone {
     int parent = -1;
     double x = 0, y = 0;  // relative to the parent's joint
     double rest = 0;      // the bone's angle while nothing moves it
-    // `follow` makes a loose bone lag when its parents turn. `bounce` makes the bone swing when its parents rise.
+    // `follow` makes a loose bone lag behind when its parents turn. `bounce` makes the bone swing when its parents
+    // rise.
     double follow = 0, bounce = 0;
 };
 

@@ -18,5 +18,5 @@ struct PaintedFigure {
     std::vector<std::map<PieceKey, PaintedPiece>> skins;  // in the order of the figure's skins
 };
 
-// Paints the sprites of a figure. Equal drawings share one sprite. Throws a SourceError.
+// Paints the sprites of a figure. Equal drawings share one sprite. Throws a SourceError if a drawing is invalid.
 PaintedFigure PaintFigure(const Figure& figure);

@@ -45,8 +45,8 @@ Recolouring RecolouringOf(const std::string& pairs) {
 
 }  // namespace
 
-// Only mirrored objects have wrong light. Scenery (with the attribute "tiles") is never mirrored. On dishes (with
-// Layer::Empty), nobody notices the light.
+// Only mirrored objects need their light corrected. Scenery (with the attribute "tiles") is never mirrored. On dishes
+// (with Layer::Empty), nobody notices the wrong light.
 bool ObjectDrawing::NeedsLightOn(Layer layer) const {
     return (layer == Layer::Body || layer == Layer::Over) && Has(layer) && lit[0] != lit[1] && marks["tiles"].empty() &&
            !Has(Layer::Empty);

@@ -44,7 +44,8 @@ struct Footprint {
     void Check(const ObjectDrawing& drawing) const;
     bool operator==(const Footprint&) const = default;
 
-    // Floor: width along y, height along x. Wall: width along x, height along z.
+    // On the floor, the width runs along y and the height along x. On a wall, the width runs along x and the height
+    // along z.
     int width = 1, height = 1;
     bool isOnWall = false;
 };

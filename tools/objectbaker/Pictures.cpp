@@ -75,7 +75,7 @@ SpriteDrawing DrawLight(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// Gives the contours in a drawing another width.
+// Changes the width of the contours in a drawing.
 void ScaleContours(pugi::xml_node node, double factor) {
     if (const double contour = node.attribute("contour").as_double(); contour > 0) {
         pugi::xml_attribute width = node.attribute("stroke-width");

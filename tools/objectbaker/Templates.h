@@ -3,7 +3,7 @@
 
 #include "objectbaker/Orders.h"
 
-// A place of a drawing where a character sits, lies or bathes.
+// A place in a drawing where a character sits, lies or bathes.
 struct Pose {
     Point at;
     std::string animation;

@@ -38,7 +38,7 @@ private:
 // Adds one note to the samples. If the note lasts beyond the last sample, the rest of it is added at the beginning.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
-    // Deep tones ring longer than high ones, as strings and bars do.
+    // Deep tones ring longer than high ones, as on a piano or a xylophone.
     double decay = voice.decay * std::pow(2, (60 - note.pitch) / 30);
     double sounding =
         voice.isHeld ? note.length + voice.release * 5 : std::min(decay * 6, std::max(note.length, 0.05) + decay * 3);

@@ -1,4 +1,5 @@
-// Bakes all tutorials into one template. content/tutorials/README.md describes the files with their steps.
+// Bakes all tutorials into one template. content/tutorials/README.md describes the files that list the tutorials'
+// steps.
 #include <iostream>
 #include <nlohmann/json.hpp>
 #include <set>

@@ -82,7 +82,7 @@ public:
         return best;
     }
 
-    // Returns how many seconds shorter a frame is when the other players are neither posed nor drawn.
+    // Returns how many seconds of a frame are spent on posing and drawing the other players.
     double FiguresSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
         for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
@@ -155,7 +155,7 @@ private:
         spots.Set(playerId, spot);
     }
 
-    // Sends each of the other players on the longest walk that is possible from where that player stands.
+    // Sends each of the other players on the longest possible walk.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         for (auto& [playerId, at] : spots) {

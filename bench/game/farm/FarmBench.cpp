@@ -10,7 +10,7 @@ constexpr int32_t PlotCount = 200, Plot = 2100, Pumpkins = 818, Potion = 6001;
 
 enum class Plots { Empty, Growing, WithBalloons };
 
-// Returns the seconds of the fastest frame in a home of 500 objects, 200 of them plots.
+// Returns how many seconds the fastest frame takes in a home of 500 objects, 200 of them plots.
 double FrameSeconds(Plots plots) {
     DrawnGame game;
     StartAtHome(game, [plots](RequestContext& context) {

@@ -1,4 +1,4 @@
-// Compares how long frames take with ten walking villagers and their pets, and with twenty walking villagers.
+// Compares two frame times: one with ten walking villagers and their pets, the other with twenty walking villagers.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

@@ -29,7 +29,8 @@ public:
     std::shared_ptr<FileWriting> SaveOption();
     static inline bool IsOptionXmlExist = false;  // whether a player's options have been saved
 
-    // Records, read on first use. They start empty if no file can be read. Saving writes them in the background.
+    // These records are read on first use. They start empty if no file can be read. Saving writes them in the
+    // background.
     InviteInfo& InviteInfos() { return invites.Get(); }
     KeywordLocalInfo& MarketKeywordLocal() { return marketKeywords.Get(); }
     KeywordLocalInfo& RequestKeywordLocal() { return requestKeywords.Get(); }
@@ -46,7 +47,7 @@ public:
     void SaveBookKeywordLocalInfo() { bookKeywords.Save(); }
     void SaveShopTagCheckInfo() { shopTags.Save(); }
     void SaveShopNpcLocalInfo() { shopNpc.Save(); }
-    // Deletes the guide book's search words, when the player logs out or deletes the account.
+    // Deletes the guide book's search words. Called when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
     // Loads the players of the developer mode's local server. If their file is damaged, LoadConfig uses the spare copy,
@@ -83,7 +84,7 @@ public:
     void WriteXmlLog(const std::string& line);
     void SaveXmlLog();
 
-    // The log categories last chosen in the developers' log window.
+    // Load and save the log categories that were last chosen in the developers' log window.
     static void LoadDebugLogOption();
     static void SaveDebugLogOption(eVtDebug baseMask, eVtDebug forceMask);
     static inline std::string DebugLogOptionFileName = "DebugLogOption.xml";

@@ -37,7 +37,7 @@ std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& reco
     return SaveXmlLater(path, TypeOf<T>(), &record);
 }
 
-// Like LoadXml, for JSON wrapped in XML. Invalid JSON throws a JsonException.
+// Like LoadXml, but for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
 // Whether saving keeps the old file beside the new one, under the same name with SpareEnding appended.
 enum class SpareCopy : bool { None, Keep };

@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Renderer.h"
 
-// What the game hides or stops behind a window.
+// What the game hides or stops while a window is open.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,
@@ -23,8 +23,8 @@ inline constexpr const int &PropertyID_MainTex = Property::MainTex, &PropertyID_
 inline constexpr bool UseOnlySharedMaterial = true;
 inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 
-// These functions destroy an object and set the reference to null. They don't destroy loaded assets, which may be
-// shared, unless allowDestroyingAssets is set.
+// These functions destroy an object and set the reference to null. Loaded assets may be shared, so they are destroyed
+// only if allowDestroyingAssets is set.
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);

@@ -40,7 +40,7 @@ private:
     bool m_Active;
 };
 
-// Advances a loading bar during work whose progress is unknown. The duration counts from the task's construction.
+// Advances a loading bar during work whose progress is unknown. The duration begins when the task is constructed.
 class VtTask_FakeProgressPrint : public VtTask_Base {
     CLASS_TYPE(VtTask_FakeProgressPrint)
 public:

@@ -88,7 +88,7 @@ std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool i
         if (!text.empty()) text += separator;
         text += number + word.Get();
     };
-    // Days are shown without minutes and seconds, hours without seconds.
+    // Minutes and seconds are left out if there are days. Seconds are also left out if there are hours.
     if (days) {
         add(std::to_string(days), Time_DaysWord, ' ');
         minutes = 0;

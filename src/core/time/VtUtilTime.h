@@ -21,7 +21,7 @@ Date AddedDateTime(Date start, int64_t milliseconds);
 inline std::optional<Date> stringToDateTime(std::string_view text) { return Date::Parse(text, "yyyyMMddHHmmss"); }
 // Parses a table's date (Korean time, with "-" or "/") and returns it as UTC.
 std::optional<Date> StringToDateTime(std::string_view text, std::string_view pattern);
-// The time scale for a slow-down in percent.
+// Converts a slow-down in percent to a time scale from 0 to 1.
 inline float SlowPercentToTimeScale(float percent) { return 1 - std::clamp(percent, 0.0f, 100.0f) / 100; }
 
 // Whether the server time is between two dates, inclusive. If a text is empty, returns true. If a text

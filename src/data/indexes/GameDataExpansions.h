@@ -17,7 +17,7 @@ public:
     // Whether another expansion step follows the given one. Steps are numbered from 0.
     bool IsNextInventoryExpandData(int32_t step) const { return step < InventoryExpandData_MaxCount - 1; }
     bool IsNextDressRoomExpandData(int32_t step) const { return step < DressRoomExpandData_MaxCount - 1; }
-    // Whether an expansion comes after the one with this id.
+    // Whether there is another expansion after the one with this id.
     bool IsNextPetHouseExpandData(int32_t id) const { return id < PetHouseExpandData_LastID; }
     bool IsNextAvatarExpandData(int32_t id) const { return id < AvatarExpandData_LastID; }
 

@@ -24,7 +24,7 @@ auto FirstOutput(Row<DBC_CraftingData> recipe, const Visit& visit) -> decltype(v
     return {};
 }
 
-// The recipe that the player learns by using an item, or none.
+// The recipe that the player learns by using an item. Null if the item teaches no recipe.
 Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     const bool isRecipe = item && item->ItemType == Ref_ItemType::USEITEM && item->UseType == Type_ItemUseType::ALONE &&

@@ -75,7 +75,8 @@ void GameDataShops::SetShopItemData() {
     npc = Share(std::move(npcGoods));
     rooms = Share(std::move(roomGoods));
 
-    // Lets the developer mode mark the tabs that have new goods. On the live service, SetEtcData_ShopNewTag does this.
+    // In the developer mode, this marks the tabs that have new goods. On the live service, SetEtcData_ShopNewTag does
+    // it.
     if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
         for (const auto& [tab, goods] : money.All()) Hooks::noteShopGoods(tab, goods);
 

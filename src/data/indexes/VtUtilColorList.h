@@ -15,7 +15,8 @@ struct ColorListEntry {
     int32_t customIndex = 0;
 };
 
-// Returns the colour with this id. If the colour has layers, returns its layer `customIndex`. The default is white.
+// Returns the colour with this id. If the colour has layers, returns its layer `customIndex`. Returns white if the
+// colour or the layer doesn't exist.
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);

@@ -32,7 +32,7 @@ struct Footprint {
     // Whether a tile belongs to the zone's floor. If the item hangs on a wall, checks the zone's walls instead.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
-        // How far along the wall a tile is. Each tile of height adds 1 to x and 1 to y.
+        // How far along the wall a tile is. Moving up by one tile adds 1 to both x and y.
         const auto along = [&](int32_t x, int32_t y) { return layer == Layer::RightWall ? y - x : x - y; };
         for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zoneId)) {
             if (area->IsWall != isOnWall) continue;

@@ -1,4 +1,4 @@
-// How many of an item a player may own, and how many fit in one slot of the bag.
+// The limits for an item: how many a player may own, and how many fit in one slot of the bag.
 #pragma once
 
 #include <algorithm>

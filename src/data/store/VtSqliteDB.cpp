@@ -11,7 +11,7 @@ namespace {
 
 [[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
 
-// Decrypts a database file. Returns nullopt if the key is wrong or isn't "0x" and 32 hexadecimal digits.
+// Decrypts a database file. Returns nullopt if the key is wrong or isn't "0x" followed by 32 hexadecimal digits.
 std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey) {
     constexpr size_t startLength = 16;
     if (codecKey.size() != 34 || !codecKey.starts_with("0x") || bytes.size() < startLength) return std::nullopt;

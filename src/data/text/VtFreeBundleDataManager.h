@@ -18,7 +18,7 @@ public:
     static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
     // Registers the database and reads its table. Each login clears the database registry and calls this again.
     void InitData();
-    // Whether the table is being read, so that no text is available yet.
+    // True while the table is being read. No text is available during this time.
     bool IsInitDataDoing() const { return bInitData; }
 
     Ref<DataAsset> m_Ref_FreeBundleString;  // the database file's bytes

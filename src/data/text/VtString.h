@@ -32,7 +32,7 @@ public:
                                    Values values) = 0;
     virtual VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
                                    const std::string& add, ReceiveFun receive, Values values) = 0;
-    // Routines that show a box and end once it has closed.
+    // Routines that show a message box. Each routine ends when its box has closed.
     virtual Routine _MsgBox(Ref_GameString id, ReceiveFun receive, std::vector<Value> values) = 0;
     virtual Routine _MsgBox(Ref_CmdResult id, ReceiveFun receive, std::vector<Value> values) = 0;
     virtual Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) = 0;

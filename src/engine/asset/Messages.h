@@ -18,7 +18,7 @@ namespace Messages {
 // skipped, and a missing handler is not an error.
 void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);
-// Finds the class's handler with this name, which may be inherited from a base class. Null if there is no handler.
+// Finds the handler with this name in the class or its base classes. Null if there is no handler.
 const Handler* Find(const Type& componentType, std::string_view name);
 
 struct Registration {

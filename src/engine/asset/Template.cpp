@@ -217,7 +217,7 @@ private:
             if (!member) continue;
             const bool isField = member->kind == MemberKind::Field;
             const uint32_t place = offset + within + (isField ? member->offset : 0);
-            // Sets each listed member of a record on its own. The record's other members keep their values.
+            // Sets only the members that are listed. The record's other members keep their values.
             if (isField && member->type->kind == Kind::Record && !FieldForms::Find(*member->type)) {
                 if (!line.rest.empty()) Expected(line, "members in the lines below", line.rest);
                 SetMembers(*member->type, place, line.below);

@@ -12,7 +12,7 @@ class Sound final : public Asset {
     CLASS_TYPE(Sound)
 
 public:
-    // Makes a sound from an OGG or WAV file. Logs and returns null if the file can't be read.
+    // Makes a sound from an OGG or WAV file. If the file can't be read, logs an error and returns null.
     static Ref<Sound> Make(std::string name, std::span<const std::byte> file);
     ~Sound() override;
     float GetLength() const { return length; }  // in seconds

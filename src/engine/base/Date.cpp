@@ -46,7 +46,8 @@ struct Scanner {
         rest.remove_prefix(1);
         return true;
     }
-    // Takes a number with `least` to `most` digits. Returns how many digits it took, or 0 if there is no such number.
+    // Takes a number that has at least `least` and at most `most` digits. Returns how many digits it took, or 0 if
+    // there is no such number.
     int Number(int least, int most, int& number) {
         int count = 0;
         number = 0;

@@ -14,7 +14,7 @@ struct Decimal {
     explicit Decimal(int64_t value);
     // Rounds to this many decimal places. With 0 places, 2.5 becomes 3 and -2.5 becomes -3.
     void Round(int places);
-    // The digit at a power of ten.
+    // The digit whose place value is 10^power.
     char At(int power) const { return power <= exponent && power > exponent - count ? digits[exponent - power] : '0'; }
     bool IsZero() const { return digits[0] == '0'; }
 

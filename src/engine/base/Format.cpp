@@ -89,7 +89,8 @@ struct Pattern {
     }
 };
 
-// Formats by a pattern of up to three sections, divided by semicolons: for positive numbers, negative ones and zero.
+// Formats a number by a pattern. The pattern has up to three sections, separated by semicolons: for positive numbers,
+// for negative numbers and for zero.
 std::string FormatByPattern(const Decimal& number, std::string_view pattern) {
     std::vector<std::string_view> sections;
     char quote = 0;

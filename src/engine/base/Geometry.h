@@ -10,7 +10,7 @@
 // Red, green, blue and alpha from 0 to 1, not premultiplied.
 using Color = glm::vec4;
 
-// A colour as pixels and vertices store it.
+// A colour in the format of pixels and vertices.
 struct Color32 {
     uint8_t r = 0, g = 0, b = 0, a = 0;
 

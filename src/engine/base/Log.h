@@ -18,7 +18,8 @@ struct LogLine {
     const Object* object;          // what the line is about, or null; valid during the call only
     std::string_view thrownStack;  // the stack at which an exception was thrown, if known
 
-    // Returns `thrownStack` if it isn't empty. Otherwise, finds out the stack of the log call, which is slow.
+    // Returns `thrownStack`, or the log call's stack if `thrownStack` is empty. Finding out the log call's stack is
+    // slow.
     std::string Stack() const;
 };
 

@@ -49,8 +49,8 @@ public:
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
-    // If `wanted` differs from the value, stores it and notifies the listeners. A call of Set by one of these listeners
-    // is ignored.
+    // If `wanted` differs from the current value, stores it and notifies the listeners. While they are being notified,
+    // further calls of Set are ignored.
     void Set(const T& wanted) {
         if (IsTelling() || !IsValueDifferent(wanted)) return;
         value = wanted;

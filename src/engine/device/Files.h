@@ -51,7 +51,8 @@ int64_t FreeSpace(const std::string& path);
 const DeviceFolders& Folders();
 // Changes the DeviceFolders to subfolders of `root`. Call this only while no other thread uses files, as at start-up.
 void UseFolders(const std::string& root);
-// For tests: fakes the free space, so that larger writes fail. Passing nullopt restores the real value.
+// For tests: pretends that only this many bytes are free, so that larger writes fail. Passing nullopt restores the real
+// value.
 void PretendFreeSpace(std::optional<int64_t> bytes);
 
 }  // namespace Files

@@ -188,7 +188,7 @@ public:
             curl_global_init(CURL_GLOBAL_DEFAULT);
             current = new WebThread;
             std::atexit([] { current->Stop(); });
-            // Tests fork the process, and the new process inherits no threads.
+            // Some tests fork the process, and the new process inherits no threads.
             pthread_atfork(nullptr, nullptr, [] { current = new WebThread; });
         });
         return *current;

@@ -47,7 +47,7 @@ struct DrawCall {
 
 class DrawList {
 public:
-    // Culls, sorts and batches what the camera sees.
+    // Collects what the camera sees, sorts it, and batches it into draw calls.
     void Build(const Camera& camera);
     const std::vector<DrawCall>& GetCalls() const { return calls; }
 

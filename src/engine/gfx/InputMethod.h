@@ -7,7 +7,7 @@
 
 class InputMethod {
 public:
-    // Begins a frame. Until Finish, the functions below add events to `wanted`.
+    // Begins a frame. Until Finish is called, the functions below add events to `wanted`.
     void Begin(std::vector<InputEvent>& wanted);
     // Call this when a key goes down, before it is known whether the input method keeps the key.
     void OfferKey(InputEvent key);

@@ -27,7 +27,7 @@ public:
     int mostParticles = 200;
     float playbackSpeed = 1;
 
-    // Particles start inside this shape, or on its outline for Ring.
+    // Particles start inside this shape. If the shape is Ring, they start on its outline.
     ParticleShape shape = ParticleShape::Point;
     // Half the shape's width and height.
     glm::vec2 shapeSize{1};

@@ -50,7 +50,7 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // for example, the A key becomes Key('a')
 }
 
-// Where the cursor stands in an unfinished word. SDL reports a negative `start` for the word's end.
+// Where the cursor stands in an unfinished word. If SDL reports a negative `start`, the cursor is at the word's end.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
 // All windows share this InputMethod, because the desktop has only one.

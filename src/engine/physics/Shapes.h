@@ -26,7 +26,7 @@ struct Contact {
         return left > change + rounding;
     }
 };
-// Finds out whether two bodies touch, much faster than Distance. `fromAToB` is roughly the way from `a` to `b`.
+// Finds out whether two bodies touch. This is much faster than Distance. `fromAToB` is roughly the way from `a` to `b`.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

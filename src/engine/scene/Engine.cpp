@@ -108,7 +108,7 @@ void Engine::Enlist(Component& component) {
     }
 }
 
-// Runs the first-frame hooks, including those of objects that such hooks create.
+// Runs the first-frame hooks. If a hook creates objects, also runs their first-frame hooks.
 void Engine::RunFirstFrames() {
     std::vector<Component*>& fresh = Here().fresh;
     for (size_t i = 0; i < fresh.size(); ++i) {

@@ -35,7 +35,7 @@ public:
 
     // Runs a frame that lasts this many seconds.
     static void Frame(float seconds);
-    // Adds a step to every frame. Steps of one stage run in the order in which they were added.
+    // Adds a step to every frame. Within a stage, steps run in the order in which they were added.
     static void On(Stage stage, std::function<void()> step);
 
     // A scene is a name and a function that creates its nodes.

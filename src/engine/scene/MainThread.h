@@ -1,4 +1,4 @@
-// Runs callbacks from other threads on the main thread, in order. Also runs work on worker threads.
+// Runs callbacks on the main thread, in the order in which they were posted. Also runs work on worker threads.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,7 @@ void Clear();
 
 namespace Workers {
 
-// Runs `work` on a worker thread. Afterwards, `then` runs on the main thread if it isn't empty.
+// Runs `work` on a worker thread, and afterwards runs `then` on the main thread. `then` may be empty.
 void Run(std::function<void()> work, std::function<void()> then = {});
 // For deterministic runs: `work` and web requests end inside the call that starts them, and `then` runs in the next
 // frame.

@@ -113,7 +113,8 @@ public:
     RoutineHandle Start(Routine routine);
     // Ends every routine of this host, also when called from inside one of them.
     void StopAll();
-    // Ends the routines that a certain function made: "VtNPC::MoveNPC", or "MoveNPC" for short.
+    // Ends the routines that one function made. `kind` is the function's name, such as "VtNPC::MoveNPC" or just
+    // "MoveNPC".
     void StopAll(std::string_view kind);
     bool HasRoutines() const { return first != nullptr; }
 

@@ -12,7 +12,7 @@ public:
     // An animation with copies of all timelines.
     std::shared_ptr<Animation> MakeClone() const;
 
-    // Both functions remove the timelines of skins that are in separate files.
+    // Both functions remove the timelines whose skin is in a separate file.
     void SortTimelines();  // also sorts the timelines by kind
     void RemoveSplitTimelines();
 
@@ -20,7 +20,7 @@ public:
     void Apply(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events) const {
         Mix(skeleton, lastTime, time, loop, events, 1);
     }
-    // Like Apply, but moves the pose only a part of the way: `alpha`, from 0 to 1.
+    // Like Apply, but moves the pose only a fraction of the way. `alpha` is this fraction, from 0 to 1.
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
     // The time of the next event after `time`, or the animation's end.
     float FindNextEvent(float time) const;

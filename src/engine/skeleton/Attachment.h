@@ -50,7 +50,7 @@ public:
     virtual size_t GetVertexCount() const = 0;
     // Writes each point's x and y in the skeleton's space, for the slot's current pose.
     virtual void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const = 0;
-    // Three point indices for each triangle. Empty if the attachment isn't drawn.
+    // The indices of each triangle's three points. Empty if the attachment isn't drawn.
     virtual std::span<const int32_t> GetTriangles() const { return {}; }
 
     // The material of the sprite's atlas page, or null while that page is not loaded.
@@ -181,7 +181,7 @@ public:
         return std::make_shared<BoundingBoxAttachment>(name);
     }
 
-    // Finds the sprite that attachment.Path names, and sets attachment.SpriteCollection. Main thread only.
+    // Finds the sprite named by attachment.Path, and sets attachment.SpriteCollection. Main thread only.
     virtual void SettingSpriteDefinition(Attachment& attachment) {}
 };
 

@@ -23,7 +23,7 @@ public:
         DrawBack = 64
     };
 
-    // Makes an event with the name and the values of the data.
+    // Copies the name and the values from `data`.
     explicit Event(const EventData& data);
 
     // Parses EventName, Int, Float and String into EventType and the members that follow it.

@@ -42,7 +42,7 @@ struct IkConstraintData {
     float mix = 1;
 };
 
-// An event's default values, for keys that have none of their own.
+// An event's default values, used where a timeline key has no value of its own.
 struct EventData {
     std::string name;
     int Int = 0;

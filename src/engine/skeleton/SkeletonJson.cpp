@@ -449,7 +449,8 @@ private:
         return timeline;
     }
 
-    // The file has offsets from the setup pose. They stay offsets for a skinned mesh, but become positions for a mesh.
+    // The file has offsets from the setup pose. They stay offsets for a skinned mesh, but become positions for an
+    // unskinned mesh.
     std::vector<float> ReadDeform(const Attachment& attachment, const Value& frame) {
         std::vector<float> vertices;
         if (attachment.type == AttachmentType::mesh)

@@ -6,7 +6,7 @@
 #include "engine/bind/Context.h"
 #include "engine/scene/Component.h"
 
-// Carries a context for all bindings on its object and below.
+// Carries a context for all bindings on its node and the node's descendants.
 class ContextHolder : public Component {
     CLASS_TYPE(ContextHolder)
 

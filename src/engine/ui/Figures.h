@@ -19,7 +19,7 @@ namespace Figures {
 // Centres a figure on `frame`, and scales the figure to the longer side of `frame`. `box` is the figure's local bounds.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
-// Draws all renderers of a figure right behind or in front of a widget. Returns false if the widget isn't drawn now.
+// Draws all renderers of a figure directly behind or in front of a widget. Returns false if the widget isn't drawn now.
 bool Put(Node& figure, const UIWidget& widget, bool inFront = true);
 // Draws all renderers of a figure directly behind or in front of a whole panel.
 void Put(Node& figure, const Panel& panel, bool inFront = true);

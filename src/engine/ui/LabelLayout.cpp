@@ -218,7 +218,7 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Wraps at the smallest width that takes no more than `count` lines.
+    // Wraps the text as narrowly as possible without exceeding `count` lines.
     const auto narrow = [this](size_t count) {
         float longest = 0;
         for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);

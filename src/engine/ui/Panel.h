@@ -48,8 +48,8 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // The steps from one draw call to the next, in the sorting order and in the render queue. `order` decides which of
-    // them apply.
+    // The distances between successive draw calls, in the sorting order and in the render queue. `order` decides which
+    // of them apply.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }

@@ -6,7 +6,7 @@
 
 namespace Spring {
 
-// A value moves towards a target. Returns what fraction (0 to 1) of the distance it covers in `seconds`.
+// Returns how far a value moves towards its target in `seconds`, as a fraction (0 to 1) of the distance.
 float Factor(float strength, float seconds);
 // Moves one value towards another.
 float Lerp(float from, float to, float strength, float seconds);

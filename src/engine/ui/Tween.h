@@ -28,7 +28,7 @@ public:
     float GetFactor() const { return factor; }
     bool IsForward() const { return rate >= 0; }
 
-    // Plays on from the present state, towards the end or back to the start.
+    // Plays the tween from its current state, towards its end or back to its start.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
     // Plays the tween from its start, or backwards from its end. Applies the first state at once.
@@ -36,7 +36,7 @@ public:
     void PlayReverseWithReset() { PlayWithReset(false); }
     // Goes back to factor 0, or to factor 1 if the tween plays in reverse. Doesn't start the tween.
     void ResetToBeginning();
-    // Shows the tween's state at a factor: 0 is its start, 1 its end.
+    // Shows the tween's state at the factor `at`, which is 0 at the tween's start and 1 at its end.
     void Sample(float at, bool isFinished);
 
     // Plays a tween once, forward from the beginning. The tween keeps its curve and its listeners.

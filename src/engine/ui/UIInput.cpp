@@ -345,7 +345,7 @@ void UIInput::ShowText() {
         return ShowMarks();
     }
     label->SetColor(textColor);
-    // A single line scrolls, so that the cursor stays in sight.
+    // The text of a single-line input scrolls, so that the cursor stays in sight.
     const Ref<Font> font = label->GetFont();
     if (MayHaveLines() || label->GetOverflow() != LabelOverflow::ClampContent || !font) {
         firstShown = 0;

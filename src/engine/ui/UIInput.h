@@ -43,7 +43,7 @@ public:
     void Select(bool selected);
     // Runs the submit listeners.
     void Submit();
-    // Byte offsets into the value; the second is the cursor.
+    // The two ends of the selection, as byte offsets into the value. The second one is the cursor's position.
     std::pair<size_t, size_t> GetSelection() const { return {anchor, cursor}; }
     void SetSelection(size_t from, size_t to);
     std::string Validate(std::string text) const;

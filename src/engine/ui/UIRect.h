@@ -67,7 +67,7 @@ public:
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
-    // Returns the nearest UIRect above, or null. If a widget's node also has a panel, returns this panel instead.
+    // Returns the nearest UIRect above, or null. For a widget on the same node as a panel, returns that panel instead.
     UIRect* GetRectAbove() const;
 
     // Forces a new layout and redraw, optionally of all descendants too.

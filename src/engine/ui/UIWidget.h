@@ -112,7 +112,7 @@ private:
     int depth = 0;
     Color color{1};
 
-    // The panel that draws the widget uses these fields.
+    // Used by the panel that draws the widget.
     WidgetShape shape;
     glm::mat4 place{1};  // in the panel's space
     Ref<Panel> drawnBy;

@@ -35,7 +35,7 @@ private:
     }
 };
 
-// Takes the same calls as TPStashEvent and logs them instead, for a developer who wants to see what would be sent.
+// Takes the same calls as TPStashEvent, but only logs them, so that a developer can see what would be sent.
 class TPStashEvent_Debug {
 public:
     // Returns 0, or -1 for an unknown operation.

@@ -147,7 +147,7 @@ public:
     // Reports a dyed item. Call it before the item gets its new colour.
     void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
-    // The reports about farming. Report a harvest before updating the home, and everything else after the update.
+    // The reports about farming. Report a harvest before updating the home. Report everything else after the update.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                 const UserMoney& adjustMoney);
     void TPStashFruit_FarmStart_One(int32_t itemId, int32_t farmDataId, const UserMoney& adjustMoney);

@@ -41,7 +41,7 @@ std::string BonusCategory(Ref_MailBox sendType) {
     return sendType == Ref_MailBox::Mailbox_RetentionReward ? bonus_category_slug_retention : "None";
 }
 
-// Reports that the player has got an item or money. If `from.slug` is empty, the item's name replaces it.
+// Reports that the player has received an item or money. If `from.slug` is empty, the item's name replaces it.
 void ReportGain(int32_t itemId, int64_t quantity, TPSource from) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;

@@ -89,7 +89,7 @@ std::optional<int32_t> UniqueItemId(int64_t itemKey) {
     return item ? std::optional(item->Item_ID) : std::nullopt;
 }
 
-// The item ids and counts that a reply takes out of the inventory.
+// The ids of the items that a reply takes out of the inventory, and how many of each it takes.
 std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackChanges& changes) {
     std::vector<std::pair<int32_t, float>> losses;
     const CDInventory* inventory = MyInventory();
@@ -103,7 +103,7 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
     return losses;
 }
 
-// Splits a change of money into its currencies, in the order of the reports. Star jewels are left out.
+// Splits a change of money into its currencies, in the order in which they are reported. Star jewels are left out.
 std::array<std::pair<Price, int64_t>, 5> PartsOf(const UserMoney& money) {
     return {{{Price::GOLD, money.gold},
              {Price::HEART, money.heart},

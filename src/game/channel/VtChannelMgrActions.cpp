@@ -54,7 +54,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
     if (FieldActionCtrlIndex != -1) _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckOut);
     if (!IsHeard()) return;
     Walk walk{m_CurChannelID, coord, MovePathData::Make(*field, coord, MovePaths, PetMovePaths).ToJson()};
-    // If the previous walk hasn't been sent yet, replace it. The other players only need to see the last walk.
+    // If the previous walk hasn't been sent yet, replace it. The other players only need to see the latest walk.
     if (const std::shared_ptr<Walk> waiting = waitingWalk.lock()) {
         *waiting = std::move(walk);
         return;

@@ -36,7 +36,8 @@ public:
     // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();
 
-    // Both are null until the player enters the hall, and again after the player has left the guild.
+    // GuildInfo and GuildMemInfo are null until the player enters the hall, and again after the player has left the
+    // guild.
     std::shared_ptr<GuildProfile> GuildInfo;
     std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership
     Callback<> TransDelegate;                   // runs when the loading window has closed

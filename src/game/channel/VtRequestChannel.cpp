@@ -49,7 +49,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     if (!manager || !IsLive()) return {};
     const auto onReply = [=](Ref_CmdResult cmdResult, typename REQ::Reply& res) {
         VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
-        // The caller handles these results, without a message.
+        // The caller handles these results, so no message is shown here.
         if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && join.CanJoinAgain(cmdResult)) ||
             (join.isReturn && VtRequest::IsOutcomeUnknown(cmdResult)))
             return eCommonResponse::PassThrough;
@@ -81,8 +81,8 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// If another player has already taken the seat, the avatar stands up. Nothing happens if the avatar has left the seat
-// in the meantime.
+// If another player has already taken the seat, the player's own avatar stands up. Nothing happens if this avatar has
+// left the seat in the meantime.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);

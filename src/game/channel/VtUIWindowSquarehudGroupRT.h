@@ -1,4 +1,5 @@
-// The buttons at the right of the screen in the square: for leaving the square, and for the timeline.
+// The buttons at the right of the screen while the player is in the square: for leaving the square, and for the
+// timeline.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

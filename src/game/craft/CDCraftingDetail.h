@@ -20,7 +20,8 @@ public:
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
     // Fills the lists, favourites first. At the reform bench, a message appears if nothing can be reformed.
     void UpdateCraftingDetailList();
-    // Removes reform entries whose furniture is no longer in the player's bag. Returns whether any were removed.
+    // Updates the reform bench's list: removes furniture that is no longer in the player's bag. Returns whether any was
+    // removed.
     bool RemoveLostPieces();
     void SetUpgradeInfo(int32_t itemId);
     // Shows all recipes, or only those that are open and can be made now.

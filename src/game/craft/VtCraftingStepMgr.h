@@ -37,7 +37,7 @@ private:
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
     // Whether the current step uses up this item.
     bool IsContainRequireItem(int32_t itemId) const;
-    // How many of an item the step's recipe uses up each time.
+    // How many of an item are used up each time the step's recipe is crafted.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
     // How many of an item the player must own to finish the current step.
     int32_t GetRequireCount(int32_t itemId) const;

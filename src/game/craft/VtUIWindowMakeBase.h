@@ -54,7 +54,7 @@ public:
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
     void OnButton_Close();
-    // Sets whether the count's slider can be dragged. In the tutorial only the buttons beside it work.
+    // Sets whether the count's slider can be dragged. In the tutorial, only the buttons beside it work.
     void SetSliderTouch(bool isFree);
 
     std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null

@@ -3,5 +3,5 @@
 
 #include <string>
 
-// Uses the asset bundles in a folder instead of a download. Returns false if the home's scene can't be loaded.
+// Reads the asset bundles from a folder instead of downloading them. Returns false if the home's scene can't be loaded.
 bool StartLocally(const std::string& bundleFolder);

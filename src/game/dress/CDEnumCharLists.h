@@ -21,7 +21,7 @@ using CDEnumCharEyeColorData = CDEnumCharColorData;
 using CDEnumCharHairColorData = CDEnumCharColorData;
 using CDEnumCharSkinColorData = CDEnumCharColorData;
 
-// A list of all colours in one table. Its first colour is selected at the start.
+// A list of all colours that `Table` contains. The first colour is selected at the start.
 template <class Table>
 class CDEnumCharColor final : public CDUIPopupList {
 public:

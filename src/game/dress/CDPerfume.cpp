@@ -81,7 +81,8 @@ void CDPerfume::AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex) {
 static Routine _ReportExpired(std::shared_ptr<bool> heldUntilTheEnd) { co_await VtRequest::_ExpiredPerfume(); }
 
 void CDPerfume::CheckExpired() {
-    // Sends one request for all expired perfumes. The delay helps if the server's clock is a little behind.
+    // Waits half a second, and then sends one request for all expired perfumes. By then, they have also expired on a
+    // server whose clock is a little behind.
     const bool isUnderWay = reportDelay.RealRemainSeconds() > 0 || !reportInQueue.expired();
     if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && !isUnderWay)
         reportDelay.InitTimer(0.5, [this] {

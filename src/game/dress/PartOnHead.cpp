@@ -26,7 +26,8 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
 void ShowPartName(const DBC_CharPartData& part, const VtUILayoutDrawItem& slot, Node& frame) {
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
     if (!tooltip) return;
-    // The name appears towards the middle of the list. There, the name hides no tabs or buttons.
+    // The name appears above or below the slot, on the side nearer to the list's middle. There, it hides no tabs or
+    // buttons.
     const UIRect* list = GetListRect(slot);
     const bool isBelow = list && slot.GetNode().GetPosition().y > list->GetNode().GetPosition().y;
     tooltip->ShowTooltip(part.GetName(), frame, isBelow ? Pivot::Bottom : Pivot::Top, true, isBelow);

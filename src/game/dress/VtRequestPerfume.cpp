@@ -150,7 +150,7 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
     }
 }
 
-// A timer sends this request while the player may be busy. So there is no PacketWait, which would lock the screen.
+// A timer sends this request, perhaps while the player is busy. So there is no PacketWait, which would lock the screen.
 Routine VtRequest::_ExpiredPerfume() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));

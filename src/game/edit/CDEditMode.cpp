@@ -173,7 +173,7 @@ void CDEditMode::GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint
     if (const Row<DBC_ItemData> item = FindTestItem(addTestItemID))
         (item->DecoPoint < 1 ? minus : plus) += item->DecoPoint;
     EditField->CalculateDecoPoint(plus, minus, wrongPoint);
-    // The points that every player has from the start belong to the home. A room only has the points of its objects.
+    // Every player starts with some points in the home. A room only has the points of its objects.
     const CDUser* owner = CDUser::Mine();
     if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset();
         preset && owner && !owner->Home->isInRoom())

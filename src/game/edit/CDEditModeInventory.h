@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. The dictionaries of unique items are indexed by client key.
 struct InventoryChanges {
-    // Whether the two inventories differ.
+    // Whether the working inventory differs from the real one.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0

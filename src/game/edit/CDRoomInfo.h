@@ -43,8 +43,8 @@ public:
     Row<DBC_FieldList> FieldData() const;
     // The room's kind of field; Type_FieldType::Field if the tables don't list the room.
     Type_FieldType FieldType() const;
-    // The highest number of decoration points that can count at the room's current level. 0 if the table lacks this
-    // level.
+    // At its current level, the room can add at most this many decoration points to the home's total. 0 if the table
+    // lacks this level.
     int32_t MaxDeco() const;
 
     // The price of the next level. Returns nullopt if the room has the highest level, or if the table has no data for

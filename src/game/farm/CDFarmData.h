@@ -26,7 +26,7 @@ private:
     int32_t m_ItemId = 0;
 };
 
-// The growth time and experience of a seed, with the player's buffs applied, and the conditions that unlock it.
+// A seed's growth time and experience, with the player's buffs applied, and the conditions that unlock the seed.
 class CDFarmData final : public CDUIOpenConditionRoot, public SharedContext<CDFarmData> {
     CLASS_TYPE(CDFarmData)
 

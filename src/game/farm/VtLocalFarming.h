@@ -1,5 +1,5 @@
-// Farming in the tutorial, which never reaches the server. Crops ripen at the player's command, not with time.
-// Each step is reported to VtTutorialManager.
+// Farming in the tutorial, without the server. Crops ripen at the player's command, not with time. Each step is
+// reported to VtTutorialManager.
 #pragma once
 
 #include <cstdint>

@@ -19,7 +19,7 @@ public:
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }
-    // Finds the number in the HUD that counts rewards of this type. Returns null if there is no such number.
+    // Finds the HUD's number for rewards of this type. Returns null if the HUD has no such number.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
     // Shows the player's current values at once. Numbers that a RewardFlight has frozen don't change.

@@ -19,7 +19,8 @@ public:
 
     // Shows `value` at once. This works only in the status ForceUpdate. Otherwise, returns false.
     bool SetValue(int64_t value);
-    // Between SettingBegin and SettingEnd, SetValue does nothing. The calls may nest.
+    // Between SettingBegin and SettingEnd, SetValue does nothing. Several pairs of SettingBegin and SettingEnd may
+    // overlap.
     virtual void SettingBegin();
     void SettingEnd();
     // Starts counting from the shown number to `value`. In the status ForceUpdate, does nothing and returns false.

@@ -19,7 +19,7 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Freezes the HUD's gems until the level-up window has closed. Call this before the reply changes the player.
     void HoldReward();
-    // Lets the HUD's gems change again. Must be called after HoldReward, even if the level-up window never opens.
+    // Lets the HUD's gem count change again. Must be called after HoldReward, even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
     // Remove the level-ups from a reply and return them. The caller must then show the level-up window.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);

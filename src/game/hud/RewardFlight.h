@@ -59,7 +59,7 @@ public:
     // Launches the icons one after another, and lets the HUD's numbers change again.
     void Fly(const glm::vec3& from) { Launch(from, false); }
     void FlyFromField(const glm::vec3& from) { Launch(from, true); }
-    // Drops the rewards that have not flown. The HUD's numbers then show what the player has.
+    // Discards the icons that haven't been launched yet. The HUD's numbers then show what the player has.
     void LetGo();
 
     std::vector<RewardActionInfo> rewards;  // not launched yet; other code may still set where each icon starts

@@ -12,7 +12,7 @@ DESCRIBE(VtUIOpenConditionItem, ContextHolder, FIELD(IconSprite), FIELD(ObjectHa
 DESCRIBE(VtUIOpenConditionRoot, CollectionBinding, FIELD(OpenConditionItemAlign))
 
 void VtUIOpenConditionItem::SetContext(std::shared_ptr<Context> wanted) {
-    // Apply the bindings first. They set the general icon of the condition, which the item's icon then replaces.
+    // Apply the bindings first. They set the condition's general icon, which the item's icon then replaces.
     ContextHolder::SetContext(wanted);
     auto* line = dynamic_cast<CDUIOpenConditionItem*>(wanted.get());
     const Row<DBC_ItemData> item =

@@ -88,7 +88,7 @@ public:
     bool AddUniqItem(int64_t uniqueKey, int32_t itemID);
     bool RemoveUniqItemByUniqueKey(int64_t key);
     bool RemoveUniqItemByUniqueKey(int64_t key, int32_t itemID);
-    // Sets which avatar preset wears a unique item. 0 means that no preset wears the item.
+    // Sets the avatar preset that wears a unique item. 0 means that no preset wears the item.
     void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
 
     // Count an item. In the guild's field, GetItemCount and GetStackItemCount count the guild's stacks.
@@ -99,7 +99,8 @@ public:
     int32_t GetHaveUniqItemCount(int32_t itemID) const;
     bool IsHaveUniqItem(int32_t itemID) const { return !UniqueItemList.OfItem(itemID).empty(); }
 
-    // Lookups return null or an empty list when nothing matches. A 32-bit argument is an item id, a 64-bit one a key.
+    // Lookups return null or an empty list when nothing matches. For overloaded lookups, pass an item id as int32_t, or
+    // a key as int64_t.
     StackList& GetStackItemList();
     const StackList& GetStackItemList() const;
     StackList& GetMyStackItemList() { return StackItemList; }
@@ -141,11 +142,11 @@ public:
     // Updates the counts of used and free stack slots. Ignores the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
-    // Recounts the dress room's slots. Clothes take no slot while an avatar preset wears them.
+    // Recounts the dress room's slots. Clothes take no slot while one of the player's avatars wears them.
     void SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID);
     void UpdateUniqueSlotCountInfo() { SetUniqueSlotCountInfo(UniqueItemList, DressRoomExpandDataID()); }
 
-    // The HUD that shows how many stack slots are used, or null.
+    // The HUD that shows how many stack slots are used. May be null.
     void SetHudDisplay(CDHudDisplay* display);
     CDHudDisplay* HudDisplay() const { return hudDisplay.Get(); }
 
@@ -176,7 +177,7 @@ public:
     Collection<Context> ItemSlotCollection;  // always empty
 
 protected:
-    // Copies the numbers of slots, the expansion steps and the items of another inventory.
+    // Copies another inventory's items, slot counts and expansion steps.
     void CopyFrom(const CDInventory& other);
 
 private:

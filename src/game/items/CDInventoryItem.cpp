@@ -43,7 +43,7 @@ void CDInventoryUniqItem::SetByDB(const UserDressroomItem& record) {
     if (item->IsSkinColorB && SkinColorIdB() < 1) SetSkinColorIdB(item->SkinColorBId);
 }
 
-// Older records don't have the slot of a worn accessory. Then the first slot is assumed.
+// Older records don't say in which slot an accessory is worn. For such a record, assumes the first slot.
 void CDInventoryUniqItem::SetByDB(const VtDBUniqItem& record) {
     ::CopyTo(*this, record);
     if (AvatarId > 0 && AccessorySlot == Type_AccessorySlot::NONE) AccessorySlot = Type_AccessorySlot::ACC_SLOT_1;

@@ -19,7 +19,7 @@ public:
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
     bool SetPetHouseExtendContext(const Text& notice = {});
-    // Loads the next expansion of the mine that VtUIWindowMineMultiSlot shows.
+    // Loads the size and the price of the next expansion, for the mine that VtUIWindowMineMultiSlot shows.
     bool SetMineSlotExtendContext(const Text& notice = {});
     void SetBuyPriceIconName(Ref_PriceType priceType);
 

@@ -23,7 +23,7 @@ public:
     // The records of an item or an item group, in list order. Valid until the list changes.
     Records OfItem(int32_t itemId) const { return Index().OfItem(itemId); }
     Records OfGroup(int32_t itemGroupId) const { return Index().OfGroup(itemGroupId); }
-    // The sum of the counts of an item's records.
+    // The total count of an item, added up over all its records.
     int32_t CountOf(int32_t itemId) const {
         int64_t sum = 0;
         for (const Item& item : OfItem(itemId)) sum += item->Item_Count();

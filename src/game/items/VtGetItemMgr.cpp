@@ -78,7 +78,7 @@ bool IsPlotFor(const DBC_ItemData& plot, int32_t itemId) {
     return false;
 }
 
-// Whether the shop sells something that produces the item, such as a plot or a workbench.
+// Whether the shop sells a plot, a workbench or something else that produces the item.
 bool IsProducerForSale(int32_t itemId) {
     const Row<DBC_ShopGoods> goods = IsAtHome() ? CDShop::Get()->IsContainItem(itemId) : nullptr;
     return goods && goods->ItemId != itemId;

@@ -1,5 +1,5 @@
-// The requests that change the bag and the dress room: selling, using, and buying more slots. Queue them with
-// VtTask::Request.
+// The requests that change the bag and the dress room: selling items, using items, and buying more slots. Queue them
+// with VtTask::Request.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -48,7 +48,7 @@ typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
     return items.empty() ? typename Objects::value_type() : objects[FindMaxGradeIndex(items)];
 }
 
-// Whether the player has an item of the same sub-group, in the inventory or placed at home.
+// Whether the player has an item of the given item's sub-group, in the inventory or placed at home.
 bool IsHaveGroupItem(int32_t itemId);
 // Whether `addCount` items fit into the inventory after the consumed items are removed. If they don't fit, offers the
 // player a larger inventory or shows a message.

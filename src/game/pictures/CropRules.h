@@ -9,7 +9,7 @@ namespace CropRules {
 // also limit the sizes that GetMaxSize and GetStartSize return.
 constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 
-// The first size and the largest size of a picture that the player moves and zooms under a fixed frame.
+// The initial size and the largest size of a picture that the player moves and zooms under a fixed frame.
 glm::ivec2 GetStartSize(glm::ivec2 picture, glm::ivec2 frame);
 glm::ivec2 GetMaxSize(glm::ivec2 picture);
 // Returns the picture's size after a zoom, or nullopt if the picture would be too large or too small for the frame.

@@ -230,7 +230,7 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// Cuts out the part of the picture under the frame. If the player can move the picture, a camera renders this part.
+// Crops the picture to the frame. If the player can move the picture, a camera renders the cropped part.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {

@@ -106,7 +106,7 @@ void VtUIWindowPopupPhotoPreview::SetPreviewUrl(const Text& Url) {
     SetContext(CDPopupProfile::Get());
 }
 
-// Locks the screen until the photo has loaded, but only for some seconds.
+// Locks the screen until the photo has loaded, or until MaxLockSeconds have passed.
 Routine VtUIWindowPopupPhotoPreview::_WaitForPicture(Self self) {
     const PacketWait wait(eVtLock::CheckOnce);
     const double end = Clock::UnscaledTime() + MaxLockSeconds;

@@ -42,7 +42,7 @@ std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
     return picking;
 }
 
-// Reloads the sprites, which a device with little memory drops while the gallery is open.
+// Reloads the sprites. On devices with little memory, they are unloaded while the gallery is open.
 class ArtReload {
 public:
     ~ArtReload() {

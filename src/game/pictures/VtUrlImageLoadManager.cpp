@@ -31,7 +31,7 @@ std::shared_ptr<Decoding> DecodeOnWorker(std::function<void(Decoding&)> work) {
 void VtUrlImageLoadManager::OnCreated() { LoadCashingImageList(); }
 
 void VtUrlImageLoadManager::OnFrame() {
-    // Saves the index of the disk cache. On a slow device, the previous save may still be running.
+    // Saves the index of the disk cache. If the previous save is still running, tries again in the next frame.
     if (IsDirtyCashingImageList && (!ListWriting || ListWriting->IsDone())) SaveCashingImageList(false);
 }
 

@@ -37,8 +37,8 @@ public:
 
     // Downloads a picture into the disk cache for later use. Does nothing if all download slots are in use.
     void ReserveLoadImage(const std::string& url);
-    // Takes ownership of `texture`, and uses it as the picture at this address. Call this after uploading a picture, to
-    // save the download.
+    // Takes ownership of `texture`, and uses it as the picture at this address. Call this after uploading a picture, so
+    // that the game needn't download it.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
     // Whether loading from this address has ended, successfully or not.

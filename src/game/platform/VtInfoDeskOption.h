@@ -53,7 +53,7 @@ struct VtInfoDeskOption {
     int32_t ServerRevision = 1610010000;
     bool AssetBundleUnloadWithDestroy = true;
 
-    // The default player options for the first run. They depend on the device's memory.
+    // The initial values of the player's options. They depend on the device's memory.
     bool Default_IOS_MemLow_FpsHigh = true;
     bool Default_IOS_MemLow_TexHigh = false;
     bool Default_IOS_MemMid_FpsHigh = true;

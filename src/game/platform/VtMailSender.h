@@ -17,7 +17,7 @@ public:
     // Opens a mail in the device's mail program. The texts must be escaped already.
     static void SendMail(const std::string& mailTo, const std::string& subject, const std::string& body);
     static void SendMail(const std::string& url);
-    // Opens the mail inside the game, and calls back when the player has closed it.
+    // Opens the mail in a web view inside the game, and calls back when the player has closed the view.
     static void SendMailWithCallback(const std::string& mailTo, const std::string& subject, const std::string& body,
                                      const Closed& callback);
     static void SendMailWithCallback(const std::string& url, const Closed& callback);

@@ -100,7 +100,8 @@ public:
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields except rooms, to iterate over without a copy. The keys aren't the fields' unique keys.
+    // The loaded fields except rooms. Unlike GetFieldList, this function makes no copy. The keys aren't the fields'
+    // unique keys.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }

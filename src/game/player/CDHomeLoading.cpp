@@ -91,7 +91,7 @@ private:
         object = &copy;
     }
 
-    // Gives objects without a zone their zone from DBC_FieldPreset. Replaces unknown zones with 0 (the home field).
+    // Objects without a zone get theirs from DBC_FieldPreset. Unknown zones are replaced with 0 (the home field).
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

@@ -129,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // A product with a negative id has no item limit. Only the materials limit how many can be made.
+    // A product with a negative id has no item limit. How many can be made depends only on the materials.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 

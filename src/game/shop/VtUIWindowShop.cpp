@@ -73,7 +73,8 @@ void VtUIWindowShop::WindowOpenProcess() {
     m_CurrentTabId = std::exchange(OpenTabType, Tab::TREE);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
     shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
-    // If the player can't open the tab of sets, nothing else removes its "new" tag.
+    // A tab loses its "new" tag when the player opens it. If the player can't open the tab of sets, remove its tag
+    // here.
     if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
     if (VtUILayoutScrollView* list = GetList(m_CurrentTabId)) UpdateAnchorsDownTo(list->GetNode());
     UpdateLayout(nullptr, false);

@@ -16,7 +16,7 @@ enum class Type_MessageBoxResult : int32_t;
 
 namespace VtUtil {
 
-// A price after a discount in percent. Fractions are rounded up.
+// The price after a discount of `saleRate` percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
 // The total price after a discount of `saleRate` percent, or nullopt if the price is negative or too large. Use this
 // price for the balance check, the question to the player and the request to the server.

@@ -164,7 +164,8 @@ VtBGMPlay* VtBGMPlay::FindOther(eStatus status, bool onlyLooping) const {
     return nullptr;
 }
 
-// Pauses the music while the application is paused. Music that a preview has paused stays paused afterwards.
+// Pauses the music while the application is paused. If a preview has already paused the music, it stays paused
+// afterwards.
 void VtBGMPlay::OnPause(bool paused) {
     if (!currentSource || mCurrentStatus == eStatus::Remove) return;
     if (paused && currentSource->IsPlaying()) {

@@ -28,7 +28,7 @@ public:
     int64_t GetMusicBoxClientKey() const { return m_musicboxClientKey; }  // 0 for the field's music
     // Stops the music at once, without fading.
     void StopBGM();
-    // Pauses the music until Play, for example during a preview.
+    // Pauses the music until Play is called, for example during a preview.
     void PauseBGM();
 
     eStatus CurrentStatus() const { return mCurrentStatus; }

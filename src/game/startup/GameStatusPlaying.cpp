@@ -211,7 +211,7 @@ Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     VtUtil::Crash_Exception("Login Extra Data Recv Failed !!", reason, 2);
 }
 
-// Queues the tasks that set up the field and begin play, in their order.
+// Queues the tasks that set up the field and then begin play.
 void VtGlobalGameStatusMgr::AddFieldTasks() {
     using enum eVtSettingFieldOption;
     const CDUser* me = CDUser::Mine();

@@ -78,7 +78,7 @@ Routine VtTask_ResourcesLoadAsync::_DoTask(VtProgress print) {
     Report(print, 1);
 }
 
-// Loads an asset or a whole bundle. Also sets IsFinish after a failure, so that the task doesn't wait forever.
+// Loads an asset or a whole bundle. Sets IsFinish even after a failure, so that the task doesn't wait forever.
 Routine VtTask_ResourcesLoadAsync::_LoadAsync(std::shared_ptr<LoadInfo> info) {
     struct Finish {
         LoadInfo& info;

@@ -1,5 +1,5 @@
-// The long start-up tasks: preloading assets and downloading the game's content. (Scene changes are VtTask_LoadingScene
-// in ui/common.)
+// The long start-up tasks: preloading assets and downloading the game's content. (For scene changes, see
+// VtTask_LoadingScene in ui/common.)
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"

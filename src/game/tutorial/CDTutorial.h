@@ -1,5 +1,5 @@
-// The instance CDUser::Tutorial holds the player's progress in the tutorials. Get() returns another instance, which
-// only holds the text of VtUIWindowTutorialComment.
+// CDUser::Tutorial holds the player's progress in the tutorials. Get() returns another instance, which only holds the
+// text of VtUIWindowTutorialComment.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -25,7 +25,7 @@ constexpr float LongestSecondsWithoutGuide = 8;
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 
-// Shows the sickle again over a ripe bed, if there is one. The sickle disappears when the player lets go of it.
+// If there is a ripe plot, shows the sickle over it again. The sickle disappears when the player lets go of it.
 void BringBackSickle() {
     VtUIWindowMenuGatherTool* sickle = VtUIMode::WindowMenuGatherTool();
     VtPlacementObject* ripe = VtLocalFarming::FindRipe();

@@ -78,7 +78,7 @@ public:
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();
     void ClearPacketWaitPlatform();
-    // PacketWait calls this. The game server's wait indicator is visible while any key is active.
+    // PacketWait calls this. The game server's wait indicator is visible while any of its eVtLock keys is active.
     static void SetPacketWait(eVtLock key, bool active);
 
     // These functions fade the screen. Durations are in seconds of real time. After _FadeOut, the screen stays covered
@@ -166,9 +166,9 @@ public:
     bool IsLoadingMode() const {
         return m_LoadingStatus != eLoadingStatus::None && m_LoadingStatus != eLoadingStatus::Complete;
     }
-    // Aborts any loading run. Called when a login begins.
+    // If a loading run is under way, aborts it. Called when a login begins.
     void InitLoading();
-    // The single steps of a loading run: choose and prepare the window, show it, wait its minimum time, hide it.
+    // The steps of a loading run: choose and prepare the window, show it, wait for the minimum time, and hide it.
     void InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption loadingOption);
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
@@ -262,7 +262,7 @@ private:
     int fps = 0, lastFPS = 0;
 };
 
-// Blocks touches while a routine holds it (see ScreenLock.h).
+// A lock that blocks touches while a routine holds it (see ScreenLock.h).
 class VtUIInputLock : public ScreenLock {
 public:
     explicit VtUIInputLock(eVtLock key);

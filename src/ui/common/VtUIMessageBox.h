@@ -33,7 +33,7 @@ public:
 
     // Whether boxes of this kind have buttons.
     static bool HasButtons(Type_MessageBoxKind kind);
-    // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
+    // The values fill the text's placeholders. Returns false and shows nothing if boxes of this kind have no buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
     // Shows the question again after the box's node was deactivated. `receive` gets the answer.
     void Show(const ReceiveFun& receive);
@@ -64,7 +64,7 @@ public:
     // Set by the layout. Boxes with one button use the Type1 button. Boxes with more buttons use the others.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout. Makes the OK button red. The node is active only if "OK" destroys something for good.
+    // Set by the layout. This node makes the OK button red. It is active only if "OK" destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

@@ -9,7 +9,7 @@
 
 class Button;
 
-// Scrolls one line of the bar. The component is on the line's label, and finished lines are reused.
+// Scrolls a line of text along the bar. The component is on the line's label, and finished lines are reused.
 class VtUINoticeBarItem final : public Component {
     CLASS_TYPE(VtUINoticeBarItem)
 

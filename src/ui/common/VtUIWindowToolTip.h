@@ -48,7 +48,7 @@ protected:
     // Returns the x position of a tail of this width. The tail is as near to the anchor as the width of the board
     // allows.
     float GetTailX(float anchorX, float width) const;
-    // The point at which the tooltip points, in world coordinates.
+    // The place that the tooltip points to, in world coordinates.
     glm::vec3 GetAnchorPoint(const Node& target) const;
     // Positions the window at a point instead of a node.
     void MoveTo(glm::vec2 point);

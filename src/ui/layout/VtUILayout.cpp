@@ -15,7 +15,7 @@ DESCRIBE(VtUILayout, Component, FIELD(m_LayoutBasePrefab), FIELD(AutolayoutItemP
          FIELD(OverlayPosKind), FIELD(OverlaySubState), FIELD(OverlaySubState_ShowName),
          FIELD(OverlaySubState_HideName), FIELD(OverlaySpace), FIELD(OverlayApplyThreshold), FIELD(OverlayShowPosMatch))
 
-// A refresh measures the tree again if filled cells have changed their sizes, but at most this often.
+// Showing the cells can change their sizes. A refresh then measures the tree again, but at most this often.
 static constexpr int MostPasses = 100;
 
 void VtUILayout::OnCreated() {

@@ -62,7 +62,7 @@ public:
         const std::vector<Data> data(drawData.begin(), drawData.end());
         return AutoSettingLayoutArray(keepPosition, itemCount, &data);
     }
-    // Sets the panel's size to entry ResizeGroupCount of ResizeByGroupSizeList.
+    // Takes the panel's size from ResizeByGroupSizeList, at the index ResizeGroupCount.
     void ProcessResizeByGroup();
     // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill gaps in
     // earlier lines, and cells of fillerType fill the rest. Returns the items, or none if itemType is unknown.

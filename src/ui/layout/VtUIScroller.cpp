@@ -169,7 +169,7 @@ glm::vec2 VtUIScroller::GetSprungOvershoot() const {
     return glm::length(left) <= std::max(dragSpringThreshold, Invisible) ? glm::vec2(0) : left;
 }
 
-// Updates a scroll bar's thumb if the bar's size has changed, for instance with the size of the screen.
+// Updates a scroll bar's thumb if the bar's size has changed, for instance because the screen was resized.
 static void FitThumb(ScrollBar& bar, int axis) {
     if (!bar.foreground || !bar.background) return;
     const float wanted = bar.background->GetLocalRect().Size()[axis] * bar.GetBarSize();

@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // Whether an atlas that forwards to another is drawn with its own customMaterial.
+    // Whether customMaterial replaces the material of the atlas that this one forwards to.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;

@@ -77,7 +77,7 @@ bool IsClippingRect(const Ref<UIRect>& rect) {
            static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Calls `tell` for each rectangle that clips, with the values of the shader's properties ClipRange and ClipArgs.
+// For each rectangle that clips, calls `tell` with the values of the shader's properties ClipRange and ClipArgs.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;

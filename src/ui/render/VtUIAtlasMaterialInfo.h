@@ -28,7 +28,7 @@ struct VtUIAtlasMaterialInfo {
     double UserZeroElapsedSeconds() const;
     void Register() { ++m_UserCount; }
     void UnRegister();  // extra calls are ignored
-    // Destroys the material and its texture assets. The next user loads them again.
+    // Destroys the material and its texture assets. They are loaded again when the material is next used.
     void DestoryInfo();
 
 private:

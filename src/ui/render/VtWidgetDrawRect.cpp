@@ -125,7 +125,7 @@ bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetR
     return true;
 }
 
-// Of the camera's child panels, shows only the one that contains the rectangle.
+// Shows the camera's child panel that contains the rectangle, and hides the other child panels.
 void WidgetDrawRectSettingMgr::AutoPanelToggle(const Ref<UIRect>& currentTargetRect) {
     if (!currentTargetRect || !MyCamera) return;
     for (Node* child : std::vector(MyCamera->GetChildren()))

@@ -45,7 +45,7 @@ public:
     // animation that the node's first tween played. Returns false if the node has no tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
-    // The tween's own copy of the record that it plays.
+    // The tween's own copy of the data record that it plays.
     VtUITweenTransformData data{eCalculateType::None};
     // The record that was played last, or null if that record has been destroyed.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }

@@ -1,4 +1,4 @@
-// Shows and hides objects through their tween players, and moves gauges.
+// Shows and hides objects with their tween animations, and moves gauges.
 #pragma once
 
 class Node;

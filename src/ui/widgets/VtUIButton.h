@@ -31,7 +31,7 @@ class VtUIButton : public Button {
     CLASS_TYPE(VtUIButton)
 
 public:
-    // The outline or shadow of a label changes with the button's colour.
+    // Whether the outline or shadow of a label has its own colour for each state of the button.
     bool useTweenEffectColor = true;
     Color hoverEffectColor{0, 0, 0, 1}, pressedEffectColor{0, 0, 0, 1}, disableEffectColor{0, 0, 0, 1};
     // The names of the click's sound and of the button's set of animations (see VtUITweenAnimManager).

@@ -26,7 +26,7 @@ void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
 
-// Hides hints when the wheel turns. In a scrolled list, they would point at the wrong row.
+// Hides hints when the mouse wheel turns. In a scrolled list, the hints would point at the wrong row.
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {

@@ -23,7 +23,7 @@ public:
     bool m_IsWaitAnimationComplete = false;
 };
 
-// Hides windows, without creating missing ones.
+// Hides windows. Skips those that haven't been created yet.
 class VtTask_WindowHide : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_WindowHide)
 public:

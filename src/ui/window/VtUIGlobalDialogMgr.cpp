@@ -107,7 +107,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// A VtUISpeechObstacle whose GivesWay is true fades out and gets no taps while a speech balloon covers it.
+// While a speech balloon covers an obstacle whose GivesWay is true, the obstacle fades out and gets no taps.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
@@ -172,7 +172,7 @@ VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
 void VtUIGlobalDialogMgr::OnCreated() {
     if (!m_Instance) m_Instance = this;
     VtCamera::ApplySafeArea(GetNode().GetBelow<Camera>());
-    // A drag or pinch may begin on a speech balloon. The balloon must not take the end of such a drag for a click.
+    // A drag or pinch may begin on a speech balloon. The balloon must not mistake the end of such a drag for a click.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});

@@ -1,4 +1,4 @@
-// Checks the conditions that the tables set for unlocking items, crops and the like.
+// Checks whether a player meets the tables' conditions for unlocking items, crops and the like.
 #pragma once
 
 #include "engine/base/Containers.h"

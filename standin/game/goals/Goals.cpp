@@ -162,8 +162,8 @@ void OfferQuests(RequestContext& context) {
             context.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(context, row->QuestId)));
 }
 
-// Offers quests in accounts that have played before. Marks the quests as read, so that no villager visits the player
-// because of them.
+// Offers quests to players who have played before. Marks the quests as read, so that no villager visits because of
+// them.
 void OfferReadQuests(RequestContext& context) {
     OfferQuests(context);
     for (auto& [questId, quest] : context.player.info->quests) quest.readState = UserQuest::READ_STATE;

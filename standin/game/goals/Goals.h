@@ -45,7 +45,7 @@ std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestSte
 // Whether the quest can be finished. Each step must be complete, or lack only items that the player has and can hand
 // over.
 bool IsReady(const RequestContext& context, const UserQuest& quest);
-// Whether a quest's time is over and the quest isn't ready. A ready quest can still be finished.
+// Whether a quest's time is over and IsReady is false. If IsReady is true, the player can still finish the quest.
 bool IsExpired(const RequestContext& context, const UserQuest& quest);
 // Completes a step, whatever its count is. Called when the game reports the step as done, and when the player pays to
 // skip it.

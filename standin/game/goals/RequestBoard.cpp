@@ -115,7 +115,7 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Updates the board's requests from followed players. A request in STATE_WAIT, such as a declined one, keeps its place
+// Updates the followed players' requests on the board. A request in STATE_WAIT, such as a declined one, keeps its place
 // until the wait is over.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();
@@ -175,7 +175,7 @@ UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& reques
         if (!owner.requests || &owner == &context.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
-            // Made-up players may help even if they are blocked. Somebody who plays alone has no other helpers.
+            // Made-up players may help even if they are blocked, because somebody who plays alone has no other helpers.
             RefuseUnless(IsMadeUp(context.player.playerId) || !Blocks(context, playerId, context.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
             RefuseUnless(MayPay(owner, context.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);

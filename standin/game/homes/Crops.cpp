@@ -61,7 +61,7 @@ void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonu
     }
 }
 
-// The extra experience from a buff that has a limit; 0 for other buffs.
+// The extra experience from a buff that limits this experience; 0 for other buffs.
 int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (!rule || rule->BuffType != Type_BuffType::FARMEXPLIMIT) return 0;
@@ -94,7 +94,7 @@ void Empty(UserFarmData& crop) {
     crop.regTime = regTime;
 }
 
-// The number of wild gathering spots of this kind in the zone's field at the player's level.
+// How many wild gathering spots of this kind the zone's field has at the player's level.
 int32_t CountWildSpots(const RequestContext& context, const UserZone& zone, Type_GatherFarmType kind) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
     if (!place) return 0;

@@ -47,6 +47,6 @@ struct CropYield {
 // Harvests a ripe crop. The products go into the bag and are added to `yield`, and `crop` is reset.
 void Reap(const RequestContext& context, UserFarmData& crop, Bag& bag, CropYield& yield);
 
-// Tell the player's quests, achievements and missions what has been harvested or sown.
+// Update the player's quests, achievements and missions after a harvest or a sowing.
 void NoteYield(RequestContext& context, const CropYield& yield);
 void NoteSown(RequestContext& context, int32_t farmId);

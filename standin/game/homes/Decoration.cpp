@@ -54,7 +54,7 @@ int32_t GetBonusRate(int32_t points) {
     return reached ? reached->DecoRate : lowest ? lowest->DecoRate : 0;
 }
 
-// Returns by how many percent the avatar's clothes and perfumes lower the penalty for a crowded home.
+// The percentage by which the avatar's clothes and perfumes reduce the penalty for a crowded home.
 int32_t GetPenaltyBuff(const UserInfo& info) {
     int32_t percent = 0;
     const auto add = [&](int32_t itemId) {

@@ -1,4 +1,4 @@
-// Makes posts in which neighbours show off, for example, their home, their clothes or a new level.
+// Makes posts in which neighbours show off something, such as their home, their clothes or a new level.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -252,7 +252,7 @@ GuildMember& MembershipOf(RequestContext& context) {
 GuildHall& FoundGuild(RequestContext& context, const Text& name) {
     GuildHall& guild = context.player.Own<GuildHall>();
     guild = GuildHall();
-    // The id contains the time, because a player can found another guild after handing over the first.
+    // The id contains the time, because a player can create a second guild after handing over the first.
     guild.guildId = Format("guild-{0}-{1}", context.player.playerId, context.now.ToUnixMilliseconds());
     guild.name = name;
     guild.foundedAt = context.now.ToUnixMilliseconds();

@@ -171,7 +171,7 @@ void PlanGuildDay(RequestContext& context) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    // The master hands the guild over to the player only once. If the player hands it back, they don't want to lead it.
+    // The master hands the guild over to the player only once. A player who hands it back doesn't want to lead it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
     // If the player has been away for more than two weeks, the master removes the player. This happens at once, before

@@ -31,7 +31,7 @@ std::optional<UserProfile> FindProfile(const RequestContext& context, const Text
 List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const List<Text>& playerIds);
 // Like FindProfile, but only for made-up players.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
-// Returns one of a made-up player's outfits. Outfit 0 is the one that the player wears at home.
+// Returns an outfit of a made-up player. Outfit 0 is the one that the player wears at home.
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
 // Returns another player, with profile and home. Refuses an unknown id as if that player had deleted their account.
 PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);

@@ -101,7 +101,8 @@ public:
             if (const Post* post = Find(id)) page.push_back(describe(context, *post));
         return page;
     }
-    // Call NoteReading when the player has read the newest posts. ListNewIds returns others' posts since then.
+    // Call NoteReading when the player has read the newest posts. ListNewIds returns the ids of the posts that others
+    // have written since then.
     Posts::Ids ListNewIds() const;
     void NoteReading();
 

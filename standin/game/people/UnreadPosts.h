@@ -4,8 +4,7 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// Counts the posts that followed players have written since the player last read the timeline. Defined in
-// TimelineRules.cpp.
+// Counts the posts written by followed players since the player last read the timeline. Defined in TimelineRules.cpp.
 int32_t CountNewArticles(RequestContext& context);
 // Counts others' new entries in the player's guest book. Defined in GuestBookRules.cpp, like ListRecentEntries.
 int32_t CountNewEntries(RequestContext& context);

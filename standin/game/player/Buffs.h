@@ -1,4 +1,4 @@
-// The buffs that a player has from worn clothes, perfumes and the pet that walks along.
+// The buffs that a player gets from the clothes and perfumes they are wearing, and from the pet that follows them.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// Fills the wallet, bag and home of the test account Account::Rich. Other files use StartsWith to give more things to
-// this account.
+// Fills the wallet, bag and home of the test account Account::Rich. Other files add more things to this account with
+// StartsWith objects.
 #pragma once
 
 struct RequestContext;

@@ -73,7 +73,7 @@ void FollowAvatarInUse(UserInfo& info) {
         if (item.avatarId == avatar.avatarId) info.equipedDressroomItems.Set(key, item);
 }
 
-// Gives an item to an avatar, or puts it into the dress room, which has the id 0.
+// Gives an item to an avatar. If `avatarId` is 0, puts the item into the dress room.
 void GiveTo(UserDressroomItem& item, int32_t avatarId, int32_t slot = 0) {
     item.avatarId = avatarId;
     item.isEquip = avatarId != 0;

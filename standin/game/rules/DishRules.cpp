@@ -78,7 +78,7 @@ void Clear(RequestContext& context, int64_t dishId) {
                   [&](const UserFieldObject& object) { return object.id == dishId; });
 }
 
-// Clears away a dish that isn't empty. The host loses the remaining servings, but gets the hearts for those eaten.
+// Clears away a dish that isn't empty. The host loses the remaining servings, but gets the hearts for the eaten ones.
 PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemainedFoodReq& req) {
     const UserFieldObject& dish = RequireOwnDish(context, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);

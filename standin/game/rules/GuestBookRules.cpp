@@ -116,7 +116,7 @@ GetGuestBookRes GetGuestBook(RequestContext& context, const GetGuestBookReq& req
     return res;
 }
 
-// Guests write openly or for the host alone. The host may pin a notice, which replaces the previous one.
+// Guests write entries for everybody or for the host alone. The host may pin a notice, which replaces the previous one.
 WriteGuestBookRes WriteGuestBook(RequestContext& context, const WriteGuestBookReq& req) {
     const std::optional<int64_t> type = TypeOf<GuestBook::Type>().ValueOf(req.type);
     const bool isHost = req.hostId == context.player.playerId;

@@ -172,7 +172,7 @@ BuyFreeLuckyBoxRes BuyFree(RequestContext& context, const BuyFreeLuckyBoxReq& re
     return res;
 }
 
-// Sells a prize for mileage points. The daily limits apply only to draws.
+// Sells a prize for mileage points. The daily limits apply only to random draws.
 BuyLuckyBoxGoodsRes BuyWithMileage(RequestContext& context, const BuyLuckyBoxGoodsReq& req) {
     const DBC_LuckyBoxInfo& box = GetBox(context, req);
     const Prizes offered = GetPrizes(box.LBId);

@@ -84,7 +84,7 @@ Login2Res Login(RequestContext& context, const Login2Req& req) {
 
     Login2Res res;
     res.gmAdminCode = MakeConstants();
-    // Villagers are curious about newcomers: the first one comes within a minute.
+    // Villagers are curious about newcomers: the first villager comes within a minute.
     res.gmAdminCode->NPC_VISIT_WAIT_TIME_SECOND = player.info->gameData->level <= 2 ? 50 : 300;
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(context);

@@ -1,4 +1,4 @@
-// The coupons that the platform gives out. A player can use each coupon once, and gets the present by mail.
+// The coupons that the platform gives out. A player can use each coupon once, and gets the coupon's present by mail.
 #pragma once
 
 #include <string>

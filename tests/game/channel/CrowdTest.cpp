@@ -92,7 +92,7 @@ TEST_F(CrowdTest, TheyWalkSitAndTalkWhileAPlayerIsThere) {
     for (auto next = said.begin() + 5; next < said.end(); ++next)
         EXPECT_EQ(std::set<Text>(next - 5, next + 1).size(), 6u) << *next;
 
-    // After a lost connection the game goes on without another login. The other players must still talk then.
+    // After a lost connection, the game goes on without another login. The other players must still talk then.
     Play(R"(fail drop
             tap Square_Hud_Group_RT/Timeline
             until TimeLine_main/Post)");

@@ -32,15 +32,15 @@ namespace {
 class Crafting : public CraftTest {
 protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
-    // Opens the recipe for planks for a player whose next craft brings level 31.
+    // Gives the player so much experience that the next craft will reach level 31. Then opens the recipe for planks.
     void OpenPlanksShortOfALevel() {
         ChangePlayer([](RequestContext& context) {
             context.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1;
         });
         OpenPlanks();
     }
-    // Makes a plank, which brings a new level, and closes the result. Returns before the window for the new level
-    // opens.
+    // Brings the player to a new level by making a plank, and closes the result window. Returns before the window for
+    // the new level opens.
     void RiseALevelAndCloseTheResult() {
         OpenPlanksShortOfALevel();
         Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");

@@ -30,7 +30,7 @@ protected:
     // wear it.
     static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
                              backpack = 7104, glasses = 7108, earmuffs = 7114;
-    // Perfumes. Rose and cheerful can't be worn together, and sea never runs out.
+    // Perfumes. `rose` and `cheerful` can't be worn together, and `sea` never runs out.
     static constexpr int32_t rose = 6011, cheerful = 6012, breeze = 6013, forest = 6014, sea = 6015;
 
     DressTest() { LogIn(Account::Rich); }

@@ -43,7 +43,8 @@ enum : int32_t {
 class EditTest : public GameTest {
 protected:
     using FieldObject = CDField::FieldObject;
-    // One line for each object, skin, item and balance. Keys are left out: new objects get theirs from the server.
+    // One line for each object, skin, item and balance. Keys are left out, because new objects get their keys from the
+    // server.
     using State = std::multiset<std::string>;
 
     EditTest() { LogIn(Account::Rich); }

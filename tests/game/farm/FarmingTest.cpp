@@ -66,7 +66,7 @@ protected:
         return ids;
     }
 
-    // Puts a ripe pine into the yard. The player can fell this pine twice.
+    // Puts a ripe pine into the yard. The player can cut this pine down twice.
     int64_t PutRipePine() {
         const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
         Player().fields->velmoraFieldObjects.back().remainedCount = 2;

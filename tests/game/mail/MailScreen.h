@@ -134,7 +134,7 @@ protected:
         Run(2);
     }
 
-    // Replaces the player with one who owns nothing. Gold changes are recorded.
+    // Replaces the player with one who owns nothing. Records every change of the new player's gold.
     void StartOver() {
         me = &NewPlayer();
         me->Profile->SetNickName("Mori");
@@ -152,7 +152,7 @@ protected:
         for (int32_t key = 1; key <= slots; ++key) me->Inventory->AddUniqItem(key, 20);
         me->Inventory->SetUniqueSlotCountInfo(me->Inventory->UniqueItemList, expansion);
     }
-    // Takes the player home, where one object stands. Its key is 7.
+    // Takes the player to a home with a single object, whose key is 7.
     void PlaceAtHome(int32_t itemId) {
         auto home = *JsonMapper::ToObject<UserFieldData>(R"({"fields": [{"fieldSeq": 1, "fieldId": 1}],
             "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 1}],
@@ -172,7 +172,7 @@ protected:
 
     std::optional<GameWindows> windows;
     CDUser* me = nullptr;
-    // Records offers of more space. An offer of one slot is for the dress room, an offer of ten is for the bag.
+    // Records each offer of more space. An offer of one slot is for the dress room, an offer of ten is for the bag.
     WindowWatch offers{eVtWindowType::invenroty_popup_expand,
                        [this] { events += CDPopupExtend::Get()->ExtendCount() == 1 ? "growDressRoom " : "growBag "; }};
     WindowWatch localOffers{eVtWindowType::DressRoom_invenroty_popup_expand, [this] { events += "growDressRoom "; }};

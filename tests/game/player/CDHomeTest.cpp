@@ -23,7 +23,7 @@ const std::string ParkingZone = "INSERT INTO ZoneList (ZoneId, FieldId, ZoneGrou
 
 class HomeModel : public ModelTest {
 protected:
-    // The villa's fieldSeq equals the guild hall's fieldId. CDHome must not mix up the two fields.
+    // The villa's fieldSeq equals the guild hall's fieldId. CDHome must not confuse the villa with the guild hall.
     void SetUp() override {
         ModelTest::SetUp();
         Open(Tables + ParkingZone);

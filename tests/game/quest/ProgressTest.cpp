@@ -447,7 +447,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
 }
 
-// An older version has saved the player without records of quests, achievements and missions.
+// The player's data was saved by an older version, which had no records of quests, achievements and missions.
 TEST_F(Progress, AnOlderPlayerGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     Player().info->quests = nullptr;
     Player().achievements = nullptr;

@@ -42,7 +42,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
         {"push://v1/login/BlockerIdsGsm", "{}"},
         {"push://v1/quest/AddedUserQuestGsm", "{}"},
         {"push://v1/chat/ChatCsm", "{}"},
-        // Pushes that nobody handles, and malformed ones.
+        // Unhandled and malformed pushes.
         {"push://v1/online/onMessage", "{}"},
         {"push://v1/login/", "{}"},
         {"push://v1/test/GsmTestResultModelGsm", "{}"},
@@ -83,7 +83,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(IsBlocked("b"));
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
-    // If a login push only comes after the start of play, it is applied at once.
+    // If a login push comes after the start of play, it is applied at once.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();
     Message::RecvBody(uri, R"({"blockingIds":["c"]})");

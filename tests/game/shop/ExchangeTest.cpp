@@ -185,7 +185,7 @@ TEST_F(Exchange, AMachineThatIsLeftAtWorkLocksNothingAndKeepsNothing) {
     Play("tap Room_Hud_Menu/Menu");
 }
 
-// While the machine is working, another player logs in on the same device.
+// While the exchange machine is working, another player logs in on the same device.
 TEST_F(Exchange, OnePlayersThingsNeverReachTheNext) {
     // With a delay of 5 seconds, the server answers one player's request only after the next player has logged in.
     const std::pair<double, Account> nextPlayers[] = {{5, Account::Rich}, {0, Account::Known}};

@@ -161,7 +161,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// Replies can report new levels. The game passes them to the tracking service only during play.
+// Replies can report new levels. The game passes these levels to the tracking service only during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;

@@ -250,7 +250,7 @@ TEST_F(StartupTest, SurvivesLongPauses) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
-// The network is lost once in every status.
+// The connection fails once in every game status.
 TEST_F(StartupTest, SurvivesLostConnections) {
     world->MakeHome(Known);
     world->RememberAccount(Known);

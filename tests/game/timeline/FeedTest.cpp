@@ -62,7 +62,7 @@ protected:
                 articles.push_back(row->mArticle);
         return articles;
     }
-    // The words of the listed posts, without the operators' news.
+    // The words of the listed posts, without the news from the game's operators.
     static std::vector<std::string> ReadList() {
         std::vector<std::string> words;
         for (const SharedArticle& article : ListArticles())

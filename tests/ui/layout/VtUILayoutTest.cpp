@@ -97,7 +97,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // removes the item, not its cell
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // Filling the list again gives the cells of the old items to the new items.
+    // When the list is filled again, the new items reuse the old items' cells.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);

@@ -12,7 +12,7 @@ using Type_ = eVtWindowType;
 namespace {
 struct VtUIGlobalWindowMgrTest : WindowScreen {};
 struct VtUIBatchTest : WindowScreen {
-    // Hides and shows these windows in one batch, and returns the batch's number.
+    // Hides the windows in `hide` and shows those in `show`, in one batch. Returns the batch's number.
     int64_t Change(const std::vector<VtUIWindow*>& hide, const std::vector<VtUIWindow*>& show, bool useTask = false) {
         VtUIBatch batch("Test", {}, useTask);
         for (VtUIWindow* window : hide) window->CloseWindow();

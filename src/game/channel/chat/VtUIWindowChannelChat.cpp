@@ -43,7 +43,8 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// The HUD may have opened together with this window. If the chat has its largest size, ShowHud closes the HUD again.
+// The HUD may have opened together with this window. Despite its name, ShowHud closes the HUD again if the chat has its
+// largest size.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();
@@ -179,7 +180,7 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
-    // The smallest chat shows one line, which is too low for a scroll bar.
+    // The smallest chat shows only one line, so it has no room for a scroll bar.
     if (m_SlotLayout) SetActive(m_SlotLayout->verticalScrollBar.Get(), mChatBGSize != eChatBgSize::Min);
     ShowHud();
     EventExecuteUpdateInfo();

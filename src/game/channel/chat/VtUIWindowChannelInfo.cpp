@@ -39,7 +39,7 @@ void VtUIWindowChannelMembers::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     const VtChannelMgr* channel = Channel();
     if (!channel || !channel->IsChatServerConnecting) return CloseWindow();
-    // Shows what is known already, until the answer comes.
+    // Until the answer comes, shows what is already known.
     Info()->SetChannelID(channel->m_CurChannelID);
     Info()->SetPlayerCount(int32_t(channel->Players.ChannelPlayerInfos().size()));
     Info()->SetPlayerMaxCount(channel->Chat()->ChannelMaxCount());

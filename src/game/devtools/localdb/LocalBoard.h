@@ -43,7 +43,7 @@ void SetWaitEndTime(VtDBRequestItem& request);
 // request. The caller must remove the closed request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
-// Maps the key of each friend's request on the board to that friend.
+// The friends whose requests are on the board, by the request's key.
 Dict<int64_t, VtFriendInfo> GetRequestFriendInfo(VtDBUser& user);
 
 }  // namespace LocalDB

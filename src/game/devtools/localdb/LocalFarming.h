@@ -30,7 +30,7 @@ RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const Vt
 
 // Starts a crop as if it had been sown `elapsedSeconds` ago. Decides when it is ripe and what it yields.
 void InitFarming(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds = 0);
-// Marks a crop as ripe if its time is over. True if it has just become ripe.
+// Marks a crop as ripe if its growth time is over. True if it has just become ripe.
 bool UpdateFarm(VtDBFarm& farm);
 
 }  // namespace LocalDB

@@ -14,7 +14,7 @@ void Meet(VtDBGFInfo& feelings, int32_t npcId);
 // Returns how much a villager likes the player, in points. Until the player meets the villager, this is a starting
 // value from the tables. Always 0 for villagers without IsGFTable in the table NpcData.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
-// Adds points for how much a villager likes the player. Returns the new sum.
+// Adds `amount` to the points that show how much a villager likes the player. Returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);
 int32_t GetGFLevelByNPCId(const VtDBGFInfo& feelings, int32_t npcId);
 

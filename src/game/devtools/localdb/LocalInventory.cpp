@@ -83,7 +83,7 @@ void OpenBundle(VtDBUser& user, const DBC_ItemData& bundle, int32_t count, ResLe
         AddItemToInventory(user, bundle.GetItemIdArray[i], each(bundle.GetItemValueArray[i]), false, levelUpInfo);
 }
 
-// Returns the keys of the copies of an item that no avatar wears.
+// Returns the keys of an item's unworn copies.
 std::vector<int64_t> FindUnworn(const VtDBInventory& inventory, int32_t itemId) {
     std::vector<int64_t> keys;
     for (const auto& [key, item] : inventory.m_InventoryBuffItemDict)

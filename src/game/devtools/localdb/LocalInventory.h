@@ -20,7 +20,7 @@ void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
 // Whether each copy of the item has a key of its own, as clothes have. False for an unknown item.
 bool IsUniqueItem(int32_t itemId);
-// True for items that never go into the bag: bundles, gold, cash, hearts, experience and good feeling.
+// True for items that never go into the bag: bundles, gold, cash, hearts, experience and affection.
 bool IsMoneyItem(int32_t itemId);
 
 // How many of an item are in the bag or in the dress room. Leaves out clothes that the player wears or that belong to a

@@ -11,7 +11,8 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Puts an offer on the market. The caller checks the number of offers, and takes the goods and the fee.
+// Puts an offer on the market. The caller must check the number of offers, and take the goods and the fee from the
+// player.
 VtDBMarketItem& AddMarketItem(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t unitPrice,
                               int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);

@@ -153,8 +153,7 @@ VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     });
 }
 
-// The player collects the items of a fulfilled request. They have already come by mail, so the server has nothing left
-// to do.
+// The player closes a fulfilled request. Its items have already come by mail, so the server has nothing left to do.
 VtCmdResult CloseRequest(const REQ_REQUEST_RECEIVE& req) {
     return AnswerPlayer<RES_REQUEST_RECEIVE>(req, [&](VtDBUser& user, RES_REQUEST_RECEIVE& res) {
         if (FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey)) return INVALID_PARAM;

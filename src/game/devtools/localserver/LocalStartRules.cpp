@@ -73,7 +73,7 @@ VtCmdResult GiveTutorialReward(const REQ_Tutorial_RequestItem& req) {
     });
 }
 
-// Mails a day's bonus: the player takes it from the mailbox.
+// Sends a day's bonus to the player's mailbox.
 void Mail(VtDBUser& user, const Reward& reward, Ref_MailBox reason, int32_t day) {
     VtDBPostBox& box = *user.PostBox;
     if (reward.rewardType != Reward::REWARD_TYPE_ITEM) {

@@ -96,7 +96,7 @@ bool IsForPlacing(int32_t itemId) {
     return false;
 }
 
-// Sells several copies of one item, and places each in the home.
+// Lets the player buy several copies of one item, and places each copy in the home.
 VtCmdResult PlaceGoods(const REQ_CONTINUORUS_GOODS_BUY& req) {
     return AnswerPlayer<RES_CONTINUORUS_GOODS_BUY>(req, [&](VtDBUser& user, RES_CONTINUORUS_GOODS_BUY& res) {
         const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
@@ -197,7 +197,7 @@ VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
     });
 }
 
-// Ends the wait for goods at once, for a price. If the wait has already ended, the player pays nothing.
+// Lets the player pay to end the wait for goods. If the wait has already ended, the player pays nothing.
 VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     return AnswerPlayer<RES_GOODS_PASS_STOCKTIME>(req, [&](VtDBUser& user, RES_GOODS_PASS_STOCKTIME& res) {
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);

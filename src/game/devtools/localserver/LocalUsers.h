@@ -72,7 +72,7 @@ bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     return true;
 }
 
-// How many offers of an item the other players have on the market.
+// Counts the other players' offers of an item on the market.
 int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
 // Finds the other players' offers of an item, the cheapest first, and their sellers. Returns false if two offers have
 // the same key.

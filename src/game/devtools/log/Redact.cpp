@@ -85,7 +85,7 @@ public:
             const std::string_view part = line.substr(at, end - at);
             const size_t sign = std::min(line.find_first_not_of(' ', end), line.size());
             const bool isName = IsName(part, line.substr(sign, 2));
-            // In JSON, all quoted texts except names are masked.
+            // In JSON, all quoted texts except property names are masked.
             shown += (isJson && part[0] == '"' && !isName) || IsSecretWord(part) ? Mask : part;
             at = end;
             if (isName && IsSecretName(part)) MaskValue(sign + 1);

@@ -56,7 +56,8 @@ void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
     dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
 }
 
-// Picks the new colour for the developer mode. As on the game server, it differs from the present colour if possible.
+// Picks the new colour, which only the developer mode uses. As on the game server, the colour differs from the present
+// one if possible.
 int32_t VtUIWindowDyeReady::DrawColor(const DBC_ItemData& dye) const {
     const List<int32_t>& colorIds = dye.DyeColorIdListArray;
     if (colors.Palette()) return colorIds[0];

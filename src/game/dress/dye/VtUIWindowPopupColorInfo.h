@@ -1,4 +1,4 @@
-// Shows the names of the colours of a piece of clothing or a dye. There are at most two.
+// Shows the names of the one or two colours of a piece of clothing or a dye.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

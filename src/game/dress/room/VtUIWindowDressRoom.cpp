@@ -136,7 +136,7 @@ void VtUIWindowDressRoom::OnUpdateUI() {
 void VtUIWindowDressRoom::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     FocusIndicatorByItemType(Ref_ItemType::Max, FocusIndicatorOption);
-    // If another UI mode only covers the dress room, remember the player's unsaved choices.
+    // If another UI mode covers the dress room without ending it, remember the player's unsaved choices.
     const bool isCovered = VtUtil::IsExistModeNow({eVtUIMode::Room_Dress});
     if (isCovered && CurSceneType != DRESS_ROOM)
         chosenParts = {EditLook().Char_ID(), EditLook().BodyColorDataID(), EditLook().FaceSkinDataID()};
@@ -338,7 +338,8 @@ void VtUIWindowDressRoom::UpdateButtonState(bool bCharItemChange) {
     EditLook().SetIsEnabledRollback(bCharItemChange);
 }
 
-// The parameter isn't needed: when the body has changed, ObjectHandler replaces its figure automatically.
+// The parameter tells whether the body has changed. It isn't needed, because ObjectHandler replaces its figure
+// automatically.
 void VtUIWindowDressRoom::UpdatePreviewChar(bool) {
     RollBackCharacter();
     UpdateCharacterEquip();

@@ -138,7 +138,7 @@ public:
     void OnClickItemPartBodyColor() { SelectPartType(Type_CharPartType::BODYCOLOR, false); }
     void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
     void SelectPartItem(const DBC_CharPartData& CharPartData);
-    // Starts the character edit from the player's look.
+    // Lets the player edit the character, starting from the player's saved look.
     void ShowCharEditUI();
 
     DressRoomSceneType CurSceneType = DressRoomSceneType::DRESS_ROOM;

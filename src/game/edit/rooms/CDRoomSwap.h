@@ -32,7 +32,7 @@ public:
     void ShowErrorMsgBox() const;
     // Asks the server to swap the room's furnishings with those of the home.
     void RoomSwap() const;
-    // If the swap would take the playing music box out of the home, returns the VtFieldActionCtrl that plays the box's
+    // If the swap would take away the music box that is playing, returns the VtFieldActionCtrl that plays the box's
     // music. Otherwise returns null.
     VtFieldActionCtrl* GetActiveMusicBoxActionCtrl() const;
 

@@ -9,7 +9,7 @@ enum class Ref_PriceType : int32_t;
 struct RoomOffer {
     explicit RoomOffer(const DBC_FieldList& field);
 
-    // Whether the player can buy and pay for the room. If not, a message says why.
+    // Whether the player may buy the room and can afford it. If not, a message says why.
     bool CheckPurchase() const;
 
     int32_t owned = 0;

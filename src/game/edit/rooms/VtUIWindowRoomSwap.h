@@ -10,7 +10,7 @@ class VtUIWindowRoomSwap final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomSwap)
 
 public:
-    // Opens the window, or tells the player what is in the way.
+    // Opens the window, or tells the player why the swap is impossible.
     void ShowRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     void OnShowBefore() override;
 

@@ -1,4 +1,5 @@
-// The context of two windows: one offers a closed zone, the other celebrates an opened zone or an upgraded room.
+// The context of two windows: one offers to open a closed zone, the other celebrates an opened zone or an upgraded
+// room.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"

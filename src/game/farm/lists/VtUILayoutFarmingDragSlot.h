@@ -93,7 +93,7 @@ public:
     void OnDespawnedDrawItem() override;
     void UpdateCount() override;
     void UpdateIndicator(const TIndicatorOption* tutorialOption) override;
-    // In the tutorial only the highlighted cell reacts.
+    // In the tutorial, only the highlighted cell reacts.
     void OnClick() override;
     bool IsCanDragDrop() override;
 

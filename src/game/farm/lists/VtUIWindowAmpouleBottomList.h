@@ -10,7 +10,7 @@ class VtUIWindowAmpouleBottomList final : public VtUIWindowFarmingDragList {
 public:
     // Opens the list for a plot. If the player can't use any potion on the plot, closes the list and returns false.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject);
-    // Fills the list, and opens the plot's progress beside it.
+    // Fills the list, and opens the plot's progress window beside it.
     void UpdateLayoutScrollView() override;
     // Called after a request: recounts the potions, and drops the potions that are used up.
     void UpdateAllSlot();

@@ -33,7 +33,7 @@ public:
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
-    // Highlights the seeds or potions that were given to FocusIndicatorByFarmID. Only tutorials pass an option.
+    // Highlights the seeds or potions whose ids FocusIndicatorByFarmID has stored. Only tutorials pass an option.
     void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 

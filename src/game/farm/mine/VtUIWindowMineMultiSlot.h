@@ -37,7 +37,7 @@ public:
     void OnHideBefore() override;
     void OnButton_Close();
 
-    // Set by the layout. Each slot has a collider, in the same order.
+    // Set by the layout. m_slotCollider2D has one collider for each slot, in the same order as m_mineSlots.
     Ref<VtUISubState> m_subState;
     List<Ref<VtUIPanelMineSlot>> m_mineSlots;
     List<Ref<Collider>> m_slotCollider2D;

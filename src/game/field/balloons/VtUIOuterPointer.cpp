@@ -37,7 +37,8 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
 
 // Like FindFree, but avoids small moves away from `present`.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
-    // The marker leaves a free place only if it gets closer to `wanted` by at least this fraction of the screen.
+    // While the marker's present place is free, the marker moves only if that brings it closer to `wanted` by at least
+    // this fraction of the screen.
     constexpr float Hardly = 0.05f;
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
     return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;

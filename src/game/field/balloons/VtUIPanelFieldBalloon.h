@@ -117,9 +117,9 @@ public:
     // In edit mode, these balloons mark objects that need no slot in the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // Signs for opening the closed zones. Not shown in edit mode.
+    // The signs with which the player can open closed zones. Not shown in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
-    // Signs for editing the open zones. Shown only in edit mode.
+    // The signs for editing the open zones. Shown only in edit mode.
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
@@ -144,7 +144,7 @@ public:
     void UpdateMusicBoxBalloons();
 
     void AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t petUid, bool showAction);
-    // Shows a line that an object says. In edit mode, does nothing and returns null.
+    // Shows what an object says. In edit mode, does nothing and returns null.
     VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
 
     Ref<Panel> MyPanel;  // set by Balloons.template

@@ -49,7 +49,7 @@ public:
     void initZoomScale();
     void CheckScreenComparePercent();
     void UpdatePixelSize();
-    // Restores the zoom scale that init set.
+    // Restores the zoom scale that init() has set.
     void Reset();
     float GetZoomFactor() const { return MainCamera->zoom; }
     // The zoom with which the field begins.
@@ -202,7 +202,8 @@ private:
     bool wheelTurned = false;  // the wheel was turned in this frame
     bool onPause = false;
 
-    // Saved views: on the arrival in the field, at the last pause of the game, and before a photo of the whole field.
+    // The views that were saved on arrival in the field, when the game was last paused, and before a photo of the whole
+    // field.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
     // The state of the crafting close-up, and the view to which the camera returns afterwards.

@@ -221,7 +221,7 @@ void VtEffectControl::OnDespawned() {
         setting->m_SettingType = eSettingType::None;
     }
     if (VtUITweenBezierMove* flight = Get<VtUITweenBezierMove>()) flight->SetEnabled(false);
-    // Restores the template's layers and orders, because the pool may reuse the effect elsewhere.
+    // Resets the layers and sorting orders to those of the template, because the pool may reuse the effect elsewhere.
     GetNode().SetLayer(templateLayer, true);
     for (const RendererInfo& info : MyRenderers) {
         if (!info.renderer) continue;

@@ -1,4 +1,4 @@
-// Line grids for laying out a field. The game uses none; to see one, add it to a field's .template file.
+// Grids of lines for laying out a field. The game uses none; to see one, add it to a field's .template file.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

@@ -17,7 +17,7 @@ public:
     // Sets up the line around a footprint, but leaves it hidden. Returns the line's node, or null if the member `line`
     // isn't set.
     Node* DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_ItemData* itemData, VtFieldTileMgr& MyTileMgr);
-    // Moves the line to another footprint.
+    // Moves the outline to another footprint.
     void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);
     void SetActive(bool flag);
     static void ShowAll(bool flag);

@@ -30,8 +30,8 @@ class VtFieldAreaInfo {
     TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
     // The world position halfway between the tiles StartCoord and EndCoord, on the loaded field.
     glm::vec2 GetCenterPosition() const;
-    // Whether the footprint is larger than any field. That only happens if its record is broken. Its lists of tiles are
-    // then empty.
+    // Whether the footprint is larger than any field. Only a broken record can cause that. The footprint's lists of
+    // tiles are then empty.
     bool IsOversized() const;
 
     // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), the footprint is one column wider.

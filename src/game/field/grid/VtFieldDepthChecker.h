@@ -163,7 +163,7 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     // Whether a part of the object is hidden while a window shows the object.
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // The parts of the object that a window clips, and the parts that it hides. With `init`, InitClippingByWidgets is
+    // The object's parts that a window clips, and those that a window hides. With `init`, InitClippingByWidgets is
     // called first.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);

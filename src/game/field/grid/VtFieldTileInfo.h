@@ -122,7 +122,7 @@ struct VtFieldTileInfo {
     // Sets the tile's coordinate and corners. (x1, y1) and (x2, y2) are opposite corners on the field's plane.
     void SettingRectPos(int32_t coordx, int32_t coordy, float x1, float y1, float x2, float y2,
                         const glm::mat4& localToWorld, float forceZValue);
-    // The bottom corner, not the centre.
+    // The tile's bottom corner, not its centre.
     const glm::vec3& position() const { return RectPosUnUseZ[0]; }
     int32_t DepthPriority() const { return coordinate.x + coordinate.y; }
 

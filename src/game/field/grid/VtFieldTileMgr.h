@@ -158,7 +158,7 @@ public:
     std::vector<VtFieldZone*> GetZoneList() const;
     std::vector<int32_t> GetOpenZoneIdList() const;
     std::vector<VtFieldArea*> GetZoneAreaList(int32_t zoneID) const;
-    // These set only the state: call UpdateZoneVisible and UpdatePathFinder afterwards.
+    // These functions change only the state. Call UpdateZoneVisible and UpdatePathFinder afterwards.
     void SetZonePresetState(int32_t zoneID, eVtZoneState state);
     void SetZoneState(int32_t zoneID, eVtZoneState state);
     // Shows, hides or tints scenery and placed objects, depending on the states of their zones.
@@ -200,7 +200,7 @@ public:
     // door's tile, and animals get null.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
-    // At most `count` free spots of the open beaches or forests.
+    // At most `count` free spots on beaches or in forests. Leaves out locked zones.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
     // Functions for authoring a field. `end` is exclusive, except in MakeArea and ChangeArea. SettingRealArea resizes

@@ -29,7 +29,7 @@ public:
     }
     void OrderBalloons();
 
-    // Visits the objects of a kind in drawing order, or in reverse, until `visit` returns true.
+    // Visits the objects of one kind, in drawing order or in reverse, until `visit` returns true.
     template <class Visit>
     bool Walk(Checker::eLayerKind kind, bool backwards, Visit visit) {
         if (size_t(kind) >= SettingDepthDic.size()) return false;
@@ -345,8 +345,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// For each object behind `from`, appends its priority plus LIFT to the sort key of `object`. Skips values up to
-// `least`.
+// Visits all objects behind `from`. Appends the priority of each, plus LIFT, to the sort key of `object`. Skips values
+// up to `least`.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;

@@ -43,7 +43,7 @@ class VtIndicatorCharMoveMgr final : public Component {
 public:
     enum class ShowType : int32_t { MoveSuccess = 0, MoveFail = 1 };
 
-    // The manager of the markers, made on first use. Null while the application quits.
+    // Returns the manager of the markers, and creates it on first use. Null while the application quits.
     static VtIndicatorCharMoveMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 

@@ -49,7 +49,7 @@ public:
     // listed tile that it touches.
     std::vector<TileCoord> GetSurroundTileCoords(eVtWalkableKind kind, std::span<const TileCoord> tileList,
                                                  bool onlyWalkable) const;
-    // The walkable nodes on the square ring at distance r round the array cell (x, z).
+    // The walkable nodes on the square ring that surrounds the array cell (x, z) at distance r.
     std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
     // Whether a straight line avoids all blocked tiles. If so, `lineIDs` receives the tiles of the line in order. In
     // some directions, the tile `endID` is neither checked nor listed, so check it separately.

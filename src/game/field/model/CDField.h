@@ -80,7 +80,7 @@ public:
     void SetZoneList(const RecordRefs<UserZone>& zones);
     void SetZoneList(const RecordRefs<GuildZone>& zones);
     void SetZoneList(const RecordRefs<VtDBZone>& zones);
-    // Drops the objects and the zones.
+    // Removes all objects and zones.
     virtual void Clear();
 
     // Apply the changes that a reply reports. Null pointers and updates of unknown objects are ignored.

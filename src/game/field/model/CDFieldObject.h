@@ -59,7 +59,7 @@ public:
     // Copy the values of one object to another. If both objects have a farm, copy the farm's values, too.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
-    // Whether the keys, the place or the password differ, so that an edit has to save the object.
+    // Whether the keys, the place or the password differ. If so, an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
     // The CDField that holds this object has indexes by unique key and by item id. The setters invalidate them.

@@ -23,7 +23,7 @@
 template <class Record>
 RecordRefs<Record> CDField::GetInculdeFielObjectList(const RecordRefs<Record>& records) const {
     if (records.empty()) return {};
-    // The first group is for the records without a zone; then comes one for each zone key.
+    // The first group is for the records without a zone. After it comes a group for each zone key.
     std::unordered_map<int32_t, size_t> groupOfZone;
     for (const auto& [zoneId, zone] : ZoneDic) groupOfZone.emplace(zone->Zone_UniqueKey, groupOfZone.size() + 1);
     std::vector<RecordRefs<Record>> groups(groupOfZone.size() + 1);
@@ -73,7 +73,8 @@ static void RemovePiles(CDField& field) {
     constexpr int32_t mostOnGround = 30, mostOnOthers = 300;
     std::map<TileCoord, int32_t> onGround, onOthers;
     for (const CDField::FieldObject& object : field.FieldObjectList()) {
-        // Objects on different tables can have the same tile coordinates, because each table numbers its own tiles.
+        // Objects on different pieces of furniture can have the same tile coordinates, because each piece numbers its
+        // own tiles.
         const bool isStacked = object->Parent_UniqueKey != 0;
         const int32_t count = ++(isStacked ? onOthers : onGround)[object->GetBaseTileCoord()];
         if (count > (isStacked ? mostOnOthers : mostOnGround)) field.RemoveFieldObject(object.get());

@@ -189,7 +189,7 @@ public:
     int64_t tempObjectClientKey = 0;  // the key of the object that the current edit took from the inventory
     std::string attachedObjectName;   // the name of the last held object
     Ref<Node> EditArea;               // the arrows around the held object; set by the scene
-    // The colours of a tile that can take the held object, and of one that can't.
+    // The colours of tiles where the held object can be placed, and of tiles where it can't.
     Color SystemColor_Possible{0, 0, 0, 1}, SystemColor_Impossible{0, 0, 0, 1};
 
 private:

@@ -329,7 +329,7 @@ void ObjectManager::ClearAttatchObject() {
     FinishHolding(held.Get());
 }
 
-// Cleans up after an object was held. `held` is null if the object has left the field.
+// Called when an object is no longer held. `held` is null if the object has left the field.
 void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
     held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);

@@ -73,7 +73,7 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
-    // Whether the spot is on a carpet. The drawing order treats characters who sit on a carpet as standing.
+    // Whether the spot is on a carpet. In the drawing order, characters who sit on a carpet count as standing.
     bool IsOnCarpet() const;
 
     // The object that contains this component. ParentPlacementObject returns null if that object isn't a

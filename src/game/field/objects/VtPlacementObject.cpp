@@ -83,7 +83,7 @@ void VtPlacementObject::OnDespawned() {
         if (farmer && farmer->FarmingTargetPlacementObject() == this) farmer->SetFarmingTargetPlacementObject(nullptr);
     if (MusicboxAnim) MusicboxAnim->StopAniRoutine();
     if (newTouch) EndHold();
-    // Return the captain on the ship's deck to the pool of characters.
+    // Despawn the captain who stands on the ship's deck.
     if (VtObjectHandler* figure = GetBelow<VtObjectHandler>(true)) figure->DespawnObject(false);
     mIndicatorCharMove = nullptr;
     IsWanderingMode = false;

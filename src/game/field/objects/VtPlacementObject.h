@@ -143,7 +143,7 @@ public:
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
     void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
 
-    // Touches (VtPlacementObjectTouch.cpp). DownObject and ReleaseObject return whether the object has reacted.
+    // Touch handling (VtPlacementObjectTouch.cpp). DownObject and ReleaseObject return whether the object has reacted.
     bool CheckRayCastKind(eVtRayCastKind kind) override;
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }

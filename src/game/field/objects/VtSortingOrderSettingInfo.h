@@ -27,7 +27,7 @@ public:
     // Gives the part the sorting order `depth`, and sets `depth` to the next free order. If isPutonChild is false,
     // shadows and lights are drawn on the ground.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
-    // Gives all components of the part the same sorting order.
+    // All components of the part get the same sorting order.
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;
     Color GetSpriteVisibleColor() const;
     void SetSpriteVisibleColor(const Color& color) const;

@@ -43,7 +43,7 @@ bool HasRooms(Ref_FieldGroup group) {
     return false;
 }
 
-// Puts a gathering spot that has no tile into the grid's far corner, where it waits unseen.
+// Moves a gathering spot to the grid's far corner, where it waits unseen until it gets a tile.
 void Park(const std::shared_ptr<CDFieldObject>& record) {
     MoveTo(record, VtFieldTileMgr::Get()->RealEndCoord.Sub({1, 1}));
 }

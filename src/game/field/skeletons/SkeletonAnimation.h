@@ -26,7 +26,7 @@ public:
     Text GetAnimationName() const;
     const VtSkel::Animation* GetCurrentAnimation() const;
 
-    // Advances the animation and poses the skeleton, whether it is seen or not.
+    // Advances the animation and updates the skeleton's pose, even if the skeleton isn't seen.
     void UpdateAnimation(float deltaTime) { Update(deltaTime, true); }
     // Finds the cached frame for the pose after deltaTime seconds.
     void UpdateCashingInfo(float deltaTime);
@@ -37,8 +37,8 @@ public:
     bool loop = false;              // whether newly started animations loop
     std::string InitAnimationName;  // the name of the animation with which the component was created
 
-    // OnResetBefore fires before Reset replaces the animation state, and passes the old state or null. OnResetAfter
-    // fires afterwards, and passes the new state.
+    // Reset replaces the animation state. OnResetBefore fires before this, with the old state or null. OnResetAfter
+    // fires afterwards, with the new state.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
     // Listeners may move bones in UpdateLocal and UpdateWorld. World transforms are computed after each event.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;

@@ -70,7 +70,7 @@ public:
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingPartKind dyeingType);
     // The dye record for an attachment. Null for an accessory that isn't worn.
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingType dyeingType, std::string_view itemName);
-    // The record of a part in DyeingInfoList, added when it is missing.
+    // Returns the part's record in DyeingInfoList. Adds the record if it is missing.
     VtSkeletonDyeingInfo& MakeDyeingInfo(eDyeingPartKind dyeingPartType);
     static eDyeingType GetDyeingType(eDyeingPartKind dyeingPartType);
 
@@ -96,7 +96,7 @@ public:
     // Sets the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
     void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);
     void ClearMeshCashingInfo();  // deletes the cached meshes
-    // In debug mode, the renderer shows one chosen frame of the mesh cache, whatever the animation's time.
+    // In debug mode, the renderer shows one chosen frame of the mesh cache, regardless of the animation's time.
     void SetCashingDebugMode(bool on);
     void SetCashingDebugFrame(int32_t frame);
 

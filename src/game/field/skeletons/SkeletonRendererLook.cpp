@@ -51,7 +51,7 @@ bool SkeletonRenderer::IsPartsSkinName(eParts parts, std::string_view itemName) 
     return part && part->CurrentSkinName == itemName;
 }
 
-// Adds the parts that are missing in PartsSkinInfos, because a template can leave out parts that wear nothing.
+// Adds the parts that PartsSkinInfos lacks. A template can leave out parts that have no skin.
 void SkeletonRenderer::CompleteParts() {
     if (SkeletonType != eSkeleton::None) SettingPartsSkinInfo(SkeletonType);
 }

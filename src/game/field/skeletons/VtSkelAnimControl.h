@@ -69,17 +69,17 @@ public:
     const std::string& CurrentAniStateName() const { return m_CurrentAniStateName; }
     // Whether a state has completed since it was last set. True for a state that was never set.
     bool IsAniStateComplete(const std::string& aniStateName) const;
-    // Whether the current state is the given one or one of its random variations.
+    // Whether the current state is `stateName` or a random variation of it.
     bool IsMatchingOrRandomAnimation(const std::string& stateName) const;
     bool IsMatchingOrRandomAnimation(Ref_AnimationLists state) const;
     eHaveAniResult HaveAniResult(std::string_view aniName) const;
-    // The duration on the front or the back skeleton, whichever is longer; 0 when neither has the animation.
+    // The longer of the animation's durations on the front and the back skeleton. 0 if neither has the animation.
     float GetDuration(std::string_view aniName) const;
 
     // Whether the figure faces left, as its art does. If it faces right, it is mirrored.
     bool IsDirLeft() const { return m_IsDirLeft; }
     void SetIsDirLeft(bool isLeft);
-    // Whether the front of the figure is shown. Always true without a back skeleton.
+    // Whether the front of the figure is shown. Always true if there is no skeleton for the back.
     bool IsDirFront() const { return m_IsDirFront; }
     void SetIsDirFront(bool isFront);
     // Turns the figure in the direction `dir`: left or right by x, front or back by y. Ignores an x or y close to 0.
@@ -115,12 +115,12 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     void InitSkelMeshCashingInfo();
 
-    // Listeners for a type of animation event. They are told before the control itself acts on the event.
+    // Listeners for a type of animation event. They are called before the control itself acts on the event.
     void AddEventAction(eEventType eventType, Callback<const VtSkel::Event&> listener);
     void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
     void ClearEventAction() { AniEventActionDic.clear(); }
 
-    // Does nothing if GetEffectInfo already finds the effect. attachType holds flags of VtSkel::Event::eAttachType.
+    // Adds an effect, unless GetEffectInfo already finds it. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
     // Adds an effect that stays until DespawnAllEffect(buffKind). An empty attachTargetName means the bone "root".
@@ -147,7 +147,8 @@ public:
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // Change the current effects that loop or follow the figure. The sorting order also applies to all later effects.
+    // Change the current looping effects, and those that follow the figure. The sorting order also applies to all later
+    // effects.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);

@@ -4,7 +4,7 @@ namespace FieldSpriteGeometry {
 
 namespace {
 
-// Rounds a number of tiles up, and limits it, since every tile takes memory.
+// Rounds a tile count up, and limits it, since every tile takes memory.
 int WholeTiles(float count) {
     constexpr float most = 512;
     return count > 0 ? int(std::ceil(std::min(count, most))) : 0;

@@ -39,7 +39,8 @@ bool VtKit2dMaterialInfo::IsUserZero() const {
     return std::ranges::none_of(UserDic, [](const auto& entry) { return bool(entry.second.object); });
 }
 
-// Removes destroyed users up to the first live one. One live user is enough to keep the material loaded.
+// Removes the material's destroyed users, up to the first live one. One live user is enough to keep the material
+// loaded.
 void VtKit2dMaterialInfo::ForgetDeadUsers() {
     while (!UserDic.empty() && !UserDic.begin()->second.object) {
         UserDic.erase(UserDic.begin());

@@ -48,8 +48,8 @@ public:
 
     // Tells each User that the material is loaded.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures and, unless onlyTexture is true, the material. For an interface atlas, always destroys only
-    // the material.
+    // Destroys the textures and the material, or only the textures if onlyTexture is true. For an interface atlas,
+    // ignores onlyTexture and destroys only the material.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;

@@ -1,4 +1,5 @@
-// The reward for checking in, with a picture: a sun for the day, or a gift for a full week or month.
+// The window that shows the reward for checking in. Beside the reward is a picture: a sun for the daily reward, or a
+// gift for a full week or month.
 #pragma once
 
 #include "engine/bind/Context.h"

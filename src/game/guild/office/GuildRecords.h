@@ -1,4 +1,4 @@
-// Functions that look up guild positions and levels in the tables, and cut overlong texts of other players.
+// Functions that look up guild positions and levels in the tables, and shorten overlong texts from other players.
 #pragma once
 
 #include <optional>

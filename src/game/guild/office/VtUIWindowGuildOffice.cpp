@@ -106,7 +106,8 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
     VtUtil::SetProfileImage(CDGuildOffince::Get()->GuildMarkURL(), m_GuildMainUrlLoader.Get(), nullptr);
-    // If the player has become the master, close the question whether to leave the guild. The master can't leave.
+    // If the player has become the master, close the message box that asks whether to leave the guild. The master can't
+    // leave.
     if (IsMaster() && m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();
     ShowManager(GetManager() != nullptr);
     if (VtUIWindowGuildMangerPopup* manager = GetManager()) manager->Refresh();

@@ -1,4 +1,4 @@
-// Shows a record of the inventory in a slot of a VtUIListView.
+// Shows an inventory record in a slot of a VtUIListView.
 #pragma once
 
 #include "data/store/Row.h"

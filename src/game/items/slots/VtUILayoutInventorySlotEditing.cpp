@@ -101,7 +101,7 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
-    // The first move outside the list only puts the object on the field. The next moves drag the object.
+    // The first move outside the list only puts the object on the field. Later moves drag the object.
     const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {

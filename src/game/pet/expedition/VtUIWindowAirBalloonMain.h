@@ -11,10 +11,11 @@ class VtUIWindowAirBalloonMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowAirBalloonMain)
 
 public:
-    // Refreshes everything, and chooses the given pets if they can go. During an expedition, `party` is ignored.
+    // Refreshes everything, and chooses the given pets if they can go on an expedition. During an expedition, `party`
+    // is ignored.
     void UpdateInfo(std::vector<int64_t> party = {});
     void UpdateExpeditionState() override;
-    // Refreshes the season. Chosen pets stay chosen if they can still go.
+    // Refreshes the season. Chosen pets stay chosen if they can still join an expedition.
     void UpdateSeason() { UpdateInfo(crew); }
     // Called when the player opens the pets' tab. If the rewards' tab was open before, reloads the season's data.
     void OnButton_ExpeditionParty();

@@ -87,7 +87,7 @@ protected:
     virtual void AskForSeason();
 
     bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }
-    // Returns whether the member is in the crew now.
+    // Adds or removes a member. Returns whether the member is in the crew afterwards.
     bool ToggleMember(int64_t member);
     void SetCrew(std::vector<int64_t> members) { crew = std::move(members); }
     Rating GetRating() const;

@@ -75,7 +75,7 @@ Text VtUIWindowExploreRanking::GetMyPlace() const {
 void VtUIWindowExploreRanking::UpdateSeasonState() {
     const CDExpedition& expedition = Expedition();
     const bool wasCounting = std::exchange(isCounting, expedition.isWaitingRewardTime());
-    // Crews that came home while the ranks were being counted may have changed the player's rank and reward.
+    // The player's rank and reward may have changed, because crews can come home while the ranks are being counted.
     if (wasCounting && !isCounting) VtTask::Request(VtRequest::_GetRanking(kind));
     VtUtil::SetActive(m_receiveWidget.Get(), !isCounting);
     VtUtil::SetActive(m_timeWidget.Get(), isCounting);

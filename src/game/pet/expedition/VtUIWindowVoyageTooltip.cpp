@@ -51,7 +51,7 @@ void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vecto
     ShowWindow();
 }
 
-// Adjusts the tooltip's size to its text, and then its position, so that it stays within the avatar list.
+// Resizes the tooltip to fit its text, and then moves it so that it stays within the avatar list.
 void VtUIWindowVoyageTooltipBuff::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     EventExecuteUpdateInfo();

@@ -47,7 +47,7 @@ public:
     // These return null if there is no such pet. GetPet also finds the equipped pet, but not TempPet.
     std::shared_ptr<CDPet> GetPet(int64_t petUid) const;
     std::shared_ptr<CDPet> GetEquipPet() const;
-    // The pets that stay in the house, in the order in which they came.
+    // All of the player's pets except for the equipped pet, in the order in which they came.
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
     // Appends the PetId of the equipped pet if this pet gives its owner a visible effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;

@@ -11,7 +11,7 @@ class CDPetProgress final : public Context, public SharedContext<CDPetProgress> 
     CLASS_TYPE(CDPetProgress)
 
 public:
-    // Chooses the pet to show; null for none.
+    // Sets the pet to show; null for none.
     void InitPetData(std::shared_ptr<CDPet> pet);
     // Updates the marker if the pet's mood has changed, if the pet has stopped looking for items, or if isForced is
     // true.

@@ -29,7 +29,7 @@ public:
     struct ItemSlotData final : VtUILayoutItem::DrawData {
         using OnDragging = Callback<VtUILayoutDrawItem&, const ItemSlotData&>;
 
-        // A row without a callback can't be dragged.
+        // A slot without a callback can't be dragged.
         ItemSlotData(Row<DBC_ItemData> item, OnDragging onDragging, eVtIndicatorOption option)
             : itemData(item), OnSlotDragging(std::move(onDragging)), IndicatorOption(option) {}
         bool isCanDragDrop() const { return bool(OnSlotDragging); }

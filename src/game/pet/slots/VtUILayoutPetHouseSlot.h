@@ -86,7 +86,7 @@ private:
 // Refreshes a pet's cell in a list of such cells.
 void UpdatePetRows(VtUILayoutScrollView* list, const std::shared_ptr<CDPet>& pet);
 
-// A pet's cell that also shows its level and its affection.
+// A pet's cell that also shows the pet's level and affection.
 class VtUILayoutPetHouseMainSlot final : public VtUILayoutPetHouseSlot {
     CLASS_TYPE(VtUILayoutPetHouseMainSlot)
 

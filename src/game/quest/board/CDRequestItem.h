@@ -30,7 +30,8 @@ public:
     int32_t ItemId() const;
     int32_t ItemCount() const;
     Row<DBC_RequestData> NpcRequestData() const;  // null for players' requests
-    // The rewards for fulfilling the request. The player's buffs and the board's event raise a villager's rewards.
+    // The rewards for fulfilling the request. The player's buffs and the board's event raise the rewards for a
+    // villager's request.
     List<Reward> GetRewards() const;
     // The reward and the fee in gold, for players' requests only.
     int64_t RewardValue() const;
@@ -38,7 +39,7 @@ public:
     Text NickName() const;  // of the player who asks
     // Whether the player has the requested items.
     bool IsReady() const;
-    // How much of the countdown in the state Wait is over, from 0 to 1.
+    // The progress of the countdown in the state Wait, from 0 to 1.
     float WaitEndTimeProgressValue() const;
 
     eRequestType RequestType = eRequestType::None;

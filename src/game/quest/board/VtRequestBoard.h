@@ -11,7 +11,7 @@ namespace VtRequest {
 // Loads the board. If IsLock is true, the player's input is blocked until the reply arrives.
 Routine _Get_Request_List(bool IsLock);
 
-// Posts a request of the player's own on the board. CommissionValue is the fee; only the developer mode uses it.
+// Puts the player's own request on the board. CommissionValue is the fee; only the developer mode uses it.
 Routine _Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t PriceValue, int64_t CommissionValue);
 Routine _Get_RecentRequestSaleSummary(int32_t ItemId);
 Routine _SetShareTimeUserPlayerRequest(std::string requestId);

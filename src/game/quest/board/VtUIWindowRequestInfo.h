@@ -55,7 +55,7 @@ class VtUIWindowRequestInfo final : public VtUIWindow {
 public:
     using Request = std::shared_ptr<CDRequestItem>;
 
-    // These three choose the request to show. They open the window only if the current mode is Request.
+    // These three set the request that the window shows. They open the window only if the current mode is Request.
     void SetRequestInfoByUser(Request request);
     void SetRequestInfoByNpc(Request request);
     void SetRequestInfoByFriend(Request request, const Box<UserProfile>& profile,

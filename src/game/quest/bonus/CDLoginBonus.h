@@ -26,7 +26,7 @@ public:
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // for the developer mode
 
-    // Tells the player if the device's tables have another version than the server's.
+    // Shows a message if the device's tables have another version than the server's.
     static void MasterDataVersionCheck();
 
     // From now on, a return to the home screen starts the daily check-in if dailyReset is true.

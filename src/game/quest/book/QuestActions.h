@@ -18,7 +18,7 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// A step of a quest or a daily mission, as OpenPlace needs it.
+// What OpenPlace needs to know about a step of a quest or a daily mission.
 struct StepPlace {
     Ref_StepType kind;
     int32_t subject;

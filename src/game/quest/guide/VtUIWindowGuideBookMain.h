@@ -23,7 +23,7 @@ public:
     void Refresh();
     void OnResGetUserCollectionBookItems();
 
-    // All pages, in the order in which the book shows them, including those that the list's filter hides.
+    // All pages in the book's order, including those that the list's filter hides.
     const GuideBookPages& NpcPages() const { return npcPages; }
     const GuideBookPages& CollectionPages() const { return collectionPages; }
 

@@ -27,7 +27,7 @@ HANDLERS(VtUIWindowDailyMission, HANDLER(OnClickGetResult))
 
 namespace {
 
-// The order of the missions: claimable ones come first, and done ones last.
+// The order of the missions: claimable ones come first, and rewarded ones last.
 int32_t GroupOf(const CDDailyMission& mission) {
     using enum CDDailyMission::DailyMissionState;
     return mission.CurrentState == PROGRESSING ? 1 : mission.CurrentState == REWARDED ? 2 : 0;

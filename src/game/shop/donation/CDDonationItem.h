@@ -21,8 +21,7 @@ public:
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Players can own a limited number of badges. Returns whether the badges for the chosen units would take the player
-    // above this limit.
+    // Returns whether this donation would give the player more badges than a player can own.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen

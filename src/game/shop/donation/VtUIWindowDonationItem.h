@@ -1,4 +1,4 @@
-// The donation machine in the window of the guild's office. The player gives it items, and gets badges for them.
+// The donation machine, which is part of the guild office's window. The player puts in items and gets badges for them.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -113,7 +113,7 @@ void VtUIWindowExchangeItem::SetAllCounts(bool isMost) {
 }
 
 void VtUIWindowExchangeItem::OnCountChosen(const CDExchangeItemData& entry) {
-    // `true` suppresses the event of the switch. The event would set the counts of all items to one.
+    // The argument `true` keeps the toggle from firing its event, which would set the counts of all items to one.
     if (SelectAllSwipeToggle && !entry.IsMaxCount()) SelectAllSwipeToggle->Set(false, true);
 }
 

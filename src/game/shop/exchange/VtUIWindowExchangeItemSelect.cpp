@@ -42,7 +42,7 @@ VtUIWindowExchangeItemSelect::Candidates FindCandidates(const Test& passes) {
     return found;
 }
 
-// The value of an item's first buff; -1 without one.
+// The value of an item's first buff, or -1 if the item has no buff.
 int32_t GetBuffValue(Row<DBC_ItemData> item) {
     if (!item || item->BuffDescArray.empty()) return -1;
     const List<int32_t> values = VtUtil::GetItemBuffValues(item, item->BuffDescArray.front());

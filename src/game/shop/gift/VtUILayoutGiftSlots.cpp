@@ -62,7 +62,7 @@ void VtUILayoutGiftShopSlot::SetSlotInfo(Row<DBC_PresentShopInfo> Data, UIRect* 
     if (end) SetLabelText(m_EndDate.Get(), GetMonthAndDay(*end, " "));
     ShowTag(*present);
 
-    // The row holds the prices with and without the discount, so nothing is calculated.
+    // The table row holds the prices with and without the discount, so nothing is calculated.
     SetShopPriceInfo(Ref_PriceType(present->BuyPriceType), 0, m_Price.Get(), m_PriceIcon.Get(), nullptr, nullptr,
                      nullptr, present->BuyPriceValue);
     SetActive(m_OriginalPrice.Get(), present->SaleRate >= 1);

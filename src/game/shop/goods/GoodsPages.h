@@ -1,4 +1,4 @@
-// Functions that the windows of the main shop and the guild's shop share.
+// Functions shared by the windows of the main shop and the guild's shop.
 #pragma once
 
 #include "generated/enums/Type_ShopTapType.h"

@@ -33,7 +33,7 @@ class ShopItemListManager final : public Component {
 public:
     static inline Ref<ShopItemListManager> instance;
 
-    // Called when a wrapping list reuses an entry for another index. Returns the entry's component, or null.
+    // Called when the list scrolls and reuses an entry for another index. Returns the entry's component, or null.
     ShopItemCtrl* SetItemData(Node& entry, int32_t wrapIndex, int32_t realIndex);
     void init() {}
 

@@ -17,7 +17,7 @@ struct DBC_PresentShopInfo;
 struct DBC_SeasonShopSetItem;
 struct DBC_ShopGoods;
 
-// The record of a row that shows single goods. Rows that show sets have other records.
+// The record of a list row that shows single goods. List rows that show sets have other records.
 struct GoodsSlotData : VtUILayoutItem::DrawData {
     explicit GoodsSlotData(Row<DBC_ShopGoods> goods);
     int64_t UniqueKey() const override;

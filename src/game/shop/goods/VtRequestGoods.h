@@ -34,7 +34,7 @@ Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods
 // If isPlacing is true, this also cancels the placing of goods.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
-// Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.
+// Loads the sets of goods, and then refreshes their tab in the main shop, even after a failure.
 Routine _Get_SetGoods();
 // Loads the sets, and updates the shop's "new" tags.
 Routine _TagUpdate_Get_SetGoods();

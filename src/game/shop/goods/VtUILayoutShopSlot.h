@@ -49,7 +49,7 @@ public:
     void OnDrawItemClick();
     // If the goods can't be bought, tells the player why. Otherwise opens their information or starts to place them.
     void DrawItemClick();
-    // Shows goods in the item's information window, which has the button that buys them.
+    // Opens the item information window for these goods. The player can buy them there.
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;

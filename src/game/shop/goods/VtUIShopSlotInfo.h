@@ -24,8 +24,8 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // Show something that is for sale. isForceBuy ignores the opening conditions and how many copies the player may
-    // own.
+    // Show something that is for sale. With isForceBuy, the item needn't be unlocked, and the limit on how many copies
+    // the player may own doesn't apply.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
     // The player level that is needed to buy one more copy of the item.

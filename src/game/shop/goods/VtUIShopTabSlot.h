@@ -28,7 +28,7 @@ public:
     Ref<Label> m_TagNameLabel, m_OffTagNameLabel;
 
 private:
-    // Marks the tab with the tag of one of its goods, such as NEW or SALE.
+    // Marks the tab with NEW, SALE or another tag that one of its goods has.
     void ShowTag();
 
     Row<DBC_ShopInfo> m_ShopInfo = nullptr;

@@ -27,7 +27,7 @@ public:
 
     // The group of boxes that the HUD's button opens.
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
-    // The group whose boxes the list window shows and sells. Set it before opening the list.
+    // The list window shows and sells the boxes of this group. Set the group before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
     // True from the reply to a purchase until the result window is hidden.
     static inline bool IsShowLBResult = false;

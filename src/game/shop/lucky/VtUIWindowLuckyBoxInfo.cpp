@@ -40,7 +40,7 @@ void VtUIWindowLuckyBoxInfo::OnUpdateUI() {
     if (countdown && m_lbData && m_lbData->CountdownSeconds() != countdown) SetRemainTime();
 }
 
-// Unloads the icons of the prizes. After a draw, they stay loaded, because this window reopens after the result.
+// Unloads the icons of the prizes. After a prize draw, they stay loaded, because this window reopens after the result.
 void VtUIWindowLuckyBoxInfo::OnHideAfter() {
     if (VtLuckyBoxMgr::IsInstancing() && !VtLuckyBoxMgr::IsShowLBResult)
         VtLuckyBoxMgr::Get()->UnRegisterUsingIconAtlas();

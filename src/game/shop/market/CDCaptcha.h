@@ -18,7 +18,7 @@ public:
 
     // Counts a purchase that needed no code.
     void PassCaptcha();
-    // Resets the number of purchases since the last code. Call this after each attempt to buy with a code.
+    // Resets the number of purchases that needed no code. Call this after each attempt to buy with a code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

@@ -38,7 +38,7 @@ public:
     Text GetSellerNickName(const Text& buyerId) const;
     Text GetSellerProfileUrl(const Text& buyerId) const;
 
-    // The stall's sales in the developer mode. RemoveMarketItem and PurchaseMarketItem return false for an unknown key.
+    // The stall's goods in the developer mode. RemoveMarketItem and PurchaseMarketItem return false for an unknown key.
     void SetByDB(const VtDBMarket& dbMarket);
     void SetMyMarketInfo(const VtDBMarket& dbMarket);
     const Dict<int64_t, CDMarketItem>& GetMyMarketProducts() const { return m_MyMarketProducts; }

@@ -96,7 +96,7 @@ void TakeBack(CDUser& player, const CancelMySaleRes& res, const std::string& sal
     TallyPlayManager& tally = TallyPlayManager::Instance();
     const std::string myId = player.Profile->UserID();
     tally.TPStashMarket_MarketBuy_UseCurrency(change, myId);
-    // The reply doesn't tell how many items the player gets back, but the sale does.
+    // The reply doesn't tell how many items the player gets back, but the record of the sale does.
     if (const UserMarketSale* sale = CDMarket::Get()->FindNimboMarketSale(saleId))
         tally.TPStashMarket_MarketBuy_GetItem(sale->itemId, sale->itemCount, myId);
 

@@ -44,7 +44,7 @@ public:
     using Offers = std::vector<std::shared_ptr<VtUILayoutMarketSearchSlot::MarketSlotData>>;
     using Profiles = Dict<Text, UserBriefProfile>;
 
-    // Leaves out sales that the player can't buy, such as the player's own sales and those of blocked players.
+    // Leaves out offers that the player can't buy, such as the player's own offers and those of blocked players.
     static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
     // Opens the window if the item has any offers. If isRefresh is true, updates the open window instead.
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,

@@ -1,4 +1,4 @@
-// Lists what the player can put up for sale, one kind of item at a time.
+// Lists what the player can put up for sale. Each tab has one kind of item.
 #pragma once
 
 #include "generated/enums/Ref_ItemType.h"

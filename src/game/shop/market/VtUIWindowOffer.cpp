@@ -70,7 +70,7 @@ VtUIWindowOffer::Units VtUIWindowOffer::GetUnits() const {
              {m_10000UnitToggledObject.Get(), 10000}}};
 }
 
-// Sets every toggle. While the window is hidden, switching on one toggle doesn't switch off the other toggles.
+// Switches one toggle on and the others off. While the window is hidden, the others wouldn't go off by themselves.
 void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit) {
     GetOffer()->PriceChangeUnit = unit;
     for (const auto& [toggle, value] : GetUnits()) VtUtil::SetToggle(toggle, value == unit);

@@ -63,7 +63,7 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // In the developer mode, the login doesn't report a new day. A new day has begun if the shop's refresh is overdue.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped the timer. SetUpdateTime only restarts it if the stored times are cleared.
+    // A login may have stopped the timer. SetUpdateTime restarts it only if the stored times are cleared.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {

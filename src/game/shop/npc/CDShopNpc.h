@@ -74,11 +74,11 @@ public:
     // Returns ShopNpcEtcData in the live mode, and localMarks in the developer mode.
     ShopNpcMarks& Marks();
 
-    // Picks the shopkeeper's line at random among those that fit the player and the goods.
+    // Picks what the shopkeeper says: a random line that fits the player and the goods.
     void SetShopNpc();
     void SetForceUpdateGoodsInfo();
 
-    // The device's log of restocking, for developers.
+    // A log for developers, kept on the device. It records when goods sell out and when they are back in stock.
     static bool IsLogging();
     static void WriteLog(const std::string& line);
 

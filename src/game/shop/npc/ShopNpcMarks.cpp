@@ -84,8 +84,8 @@ static void Save() {
     if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopNpcLocalInfo();
 }
 
-// Computes when goods were bought. In the developer mode, an entry contains only the time when the goods are back in
-// stock.
+// Computes the time at which goods were bought. In the developer mode, an entry contains only the time when the goods
+// are back in stock.
 static int64_t BuyTimeOf(const VtDBShopNpcItem& entry) {
     const bool isWaiting = entry.ShopNpcItemState == eShopNpcItemState::WaitStock;
     const Row<DBC_ShopGoods> goods = isWaiting ? DBC_ShopGoods::GetData(entry.ShopGoodsID, true) : nullptr;

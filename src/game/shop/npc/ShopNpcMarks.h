@@ -68,7 +68,7 @@ public:
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
 
-    // Records the shop's goods, without saving them yet.
+    // Remembers the shop's goods, but doesn't save them yet.
     void SetShopNpc(const VtDBShopNpc& record);
     // Change the buy times, and save them on the device.
     void SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor);

@@ -36,7 +36,8 @@ public:
 
     // If the tree disappears after this harvest, stores its place, so that the player can put a new tree there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
-    // Returns the tiles of the current field where harvested trees of this item stood, in the order of their harvests.
+    // Returns the tiles of the current field from which harvested trees of this item have disappeared. The tiles are in
+    // the order of the harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
     void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
 

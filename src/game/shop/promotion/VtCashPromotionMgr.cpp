@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// Also stops `showing`, which may still be running after a reconnect.
+// Also stops the routine `showing`, which may still be running after a reconnect.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();

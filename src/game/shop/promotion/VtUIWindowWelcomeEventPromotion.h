@@ -31,7 +31,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Works out what can be claimed and rebuilds the rows.
+    // Works out what can be claimed, and rebuilds the rows.
     void Refresh();
     void OnClickStepRewardComplete();
     // Redraws the row of a step that has just been claimed.

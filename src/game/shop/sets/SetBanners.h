@@ -1,4 +1,4 @@
-// List rows that show sets of goods in the main shop and the guild's shop, and the components of these rows.
+// The list rows that show sets of goods in the main shop and the guild's shop, and the components of these rows.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -37,7 +37,7 @@ private:
     glm::vec2 pictureSize{0};  // of a home's picture, in pixels
 };
 
-// The area of the preview that takes drags, the wheel and pinches.
+// The area of the preview that reacts to drags, pinches and the mouse wheel.
 class VtUIShopSetPreviewCtrl final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUIShopSetPreviewCtrl)
 

@@ -41,7 +41,7 @@ public:
     // Lock or unlock the chosen dish; see also IsAllApply.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
-    // Unlocks only `dish`, in edit mode.
+    // Unlocks a single dish in edit mode, even if IsAllApply is true.
     void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);
     // Eats from the visited home's dish, if the server accepts the typed password.
     void RequestFriendEatFood();
@@ -55,7 +55,8 @@ public:
     PasswordColor lastPasswordColor = PasswordColor::Max;
 
     OBSERVABLE(Text, Name, "")  // of the dish
-    // Also lock or unlock the other dishes. Outside the edit mode, this affects only dishes of the same kind.
+    // If true, the other dishes are locked or unlocked, too. Outside the edit mode, this affects only dishes of the
+    // same kind.
     OBSERVABLE(bool, IsAllApply, false)
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
@@ -80,7 +81,8 @@ public:
 private:
     void Begin(Dish dish);
     void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
-    // The chosen dish. If IsAllApply is true, all of the player's dishes of the same kind that still have food.
+    // Returns the chosen dish. If IsAllApply is true, returns all of the player's dishes of the same kind that still
+    // have food.
     std::vector<Dish> GetSameDishes() const;
 
     List<int32_t> m_passwordStack;

@@ -11,7 +11,7 @@ class VtObjectHandler;
 class VtUISubState;
 struct DBC_ItemData;
 
-// A reward for an empty dish: either an item or money.
+// A reward for a dish that was eaten up: either an item or money.
 struct CDFoodEmptyBonusSlot {
     // All rewards of a dish, the items first.
     static std::vector<CDFoodEmptyBonusSlot> ListOf(const DBC_ItemData& dish);

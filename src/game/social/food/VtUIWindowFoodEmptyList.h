@@ -15,7 +15,7 @@ public:
 
     // Opens the window, and scrolls to a plate.
     void ShowFoodEmptyList(int64_t focusFieldObjUniqueKey);
-    // Reads the plates again. If there are none, the window closes.
+    // Updates the list of empty plates. If no plates are left, closes the window.
     void UpdateScrollView(int64_t focusFieldObjUniqueKey, bool keepPosition);
     // Lets the rewards for the cleared plates fly to the HUD.
     void PlayRewardAction(VtDisplayResultInfo& rewards, const List<int64_t>& clearedKeys);

@@ -1,4 +1,4 @@
-// A speech balloon that can be tapped, over any object of the field. It lasts until the object is hidden.
+// A speech balloon over any object of the field. It can be tapped, and lasts until the object is hidden.
 #pragma once
 
 #include "engine/scene/Component.h"

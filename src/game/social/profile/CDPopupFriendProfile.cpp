@@ -34,7 +34,8 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
     SetIsEquipPet(profile->equippedPetId > 0);
 }
 
-// Shows how many follow this player, and how many this player follows. The server counts mutual follows separately.
+// Shows how many followers this player has, and how many players this player follows. The server counts mutual follows
+// separately.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
     const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
     // If the counts are unknown, shows zeros instead of the previous profile's counts.

@@ -20,7 +20,8 @@ public:
 
     OBSERVABLE(int32_t, MainProfileUrlIdx, 1)
     void SetMainProfileUrl(int32_t idx);
-    // Updates which slots have a picture, and which is the main one. Call it after a picture has changed.
+    // Checks again which slots have a picture, and which slot has the main picture. Call it after a picture has
+    // changed.
     void SetProfileEnable();
     OBSERVABLE(bool, IsGuildProfile6Url, false)
 

@@ -24,7 +24,7 @@ Routine _Profile_Update();
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);
-// For a player without greetings: stores random ones and opens the greetings window.
+// Stores random greetings for a player who has none, and opens the greetings window.
 Routine _Greeting_SetRandomMessage();
 // Opens the greetings window. If the greetings aren't known yet, loads them first.
 Routine _Greeting_GetMessage();
@@ -37,7 +37,7 @@ Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::str
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
 // Tells the server the file names of an uploaded picture.
 Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
-// Like _SetProfileUrl, for a photo from the messenger. Doesn't update the photo preview.
+// Like _SetProfileUrl, but for a photo from the messenger. Doesn't update the photo preview.
 Routine _SetOrrinProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
 Routine _SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName);
 Routine _SetMainProfileUrl(int32_t Idx);

@@ -35,7 +35,7 @@ void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(idx, url, isMain);
 }
 
-// Called if the server hasn't stored a new picture. The preview then shows the previous picture again.
+// Called if a new picture couldn't be saved. The preview then shows the previous picture again.
 void ShowKeptPhoto() {
     CDPopupProfile& slots = *CDPopupProfile::Get();
     if (VtUIMode::WindowPhotoPreview().IsShown()) slots.SetCurrentSlotIdx(slots.CurrentSlotIdx());

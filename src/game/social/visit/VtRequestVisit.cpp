@@ -150,7 +150,7 @@ VtNimboEvent<Reply> With(const CanEnter& canEnter,
     return [=](Ref_CmdResult cmdResult, Reply& reply) { return apply(cmdResult, reply, canEnter); };
 }
 
-// Asks for a page of a home's visitors.
+// Asks for a page from the list of a home's visitors.
 Routine GetVisitHistory(std::string playerId, ListPage page, int32_t limit,
                         void (*show)(CDUser&, const GetVisitHistoryRes&, ListPage)) {
     if (!IsLive()) co_return;

@@ -56,7 +56,8 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-// Waits until the player's messenger friends are loaded, and then updates the list. The list marks these friends.
+// Waits until the player's messenger friends are loaded, and then updates the list. These friends have a mark in the
+// list.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();

@@ -28,7 +28,7 @@ public:
     // Show the changes of the friend lists. UpdateByEdit first sorts the friends again.
     void UpdateList();
     void UpdateByEdit();
-    // Adds a page of those who have visited the player's own home.
+    // Adds a page to the list of the player's visitors.
     void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
     // Update the marks in the list after the player has taken a heart or eaten from a dish. UpdateTodayHeartCount also
     // counts the heart, so call it only once for each heart.

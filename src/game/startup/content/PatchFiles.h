@@ -29,7 +29,7 @@ std::string LoadLocalPatchVersion();
 void SaveLocalPatchVersion(const std::string& folder);
 void DeleteLocalPatchVersion();
 
-// The checksums that the stored files had when they were downloaded, by file name.
+// The checksum of each stored file at the time of its download. The keys are the file names.
 using Checksums = std::map<std::string, std::string>;
 std::string ChecksumOf(std::string_view content);
 Checksums LoadChecksums();

@@ -44,7 +44,8 @@ private:
     std::shared_ptr<AssetRequest> request;
 };
 
-// This class and the next pretend to load an asset or a scene from a bundle, for developers who work without bundles.
+// This class and the next one pretend to load an asset or a scene from a bundle, for developers who work without
+// bundles.
 class AssetBundleLoadAssetOperationSimulation final : public AssetBundleLoadAssetOperation {
 public:
     explicit AssetBundleLoadAssetOperationSimulation(Ref<Asset> object) : object(std::move(object)) { Finish(); }
@@ -81,7 +82,7 @@ public:
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
     // The record of a bundle. Null if the bundle or one of its dependencies has not been opened.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
-    // In the name of a "raw_" bundle, sets the quality suffix to the player's chosen quality.
+    // Sets the quality suffix in a "raw_" bundle's name to the player's chosen quality.
     static std::string RemapVariantName(const std::string& name);
 
     static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundleName,

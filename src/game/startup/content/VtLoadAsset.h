@@ -43,7 +43,7 @@ public:
                               const Type& type = Asset::type);
     // Loads all assets of a bundle, and caches them. The list is empty if the bundle can't be opened.
     List<Ref<Asset>> GetAllAssetBundles(const std::string& bundleName);
-    // Asynchronous loads. Null if the bundle can't be opened, or if a name is empty.
+    // These functions load asynchronously. They return null if the bundle can't be opened, or if a name is empty.
     std::shared_ptr<AssetRequest> GetAssetBundleAsync(const std::string& bundleName, const std::string& assetName,
                                                       const Type& type = Asset::type);
     std::shared_ptr<AssetRequest> GetAssetBundleAsyncAll(const std::string& bundleName);

@@ -390,7 +390,7 @@ Routine VtPatcher::WaitForFirst() {
         VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", first->problem, first->info.FileName);
         co_await AskForRetry();
         if (isStopped) co_return;
-        // If the network was down, the other downloads have failed, too. Requests them again.
+        // If the network was down, the other downloads have failed, too. Request them again.
         for (std::shared_ptr<Download>& file : ahead)
             if (file->IsDone() && !file->content) file = Ask(file->info);
     }

@@ -73,7 +73,7 @@ public:
     // Shows a message box that contains `kind` as a number. The game ends when the player confirms the box.
     static void PatchFailedProcess(ePatchFailKind kind);
 
-    // The player has changed the quality of the textures, so the next check looks for files of the new quality.
+    // Set when the player changes the quality of the textures. The next check then looks for files of the new quality.
     bool isSwitch_High_Texture = false;
 
     float TotalFileSize = 0;  // megabytes

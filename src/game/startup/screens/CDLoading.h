@@ -32,7 +32,7 @@ public:
     void TakeLoadingInfo(const GetLoadingImageRes& data);
     // Replaces the tips with the visible texts in ArticleInfos. Does nothing if ArticleInfos is empty.
     void SettingTipInfo();
-    // The pictures for a kind of loading, shuffled. Empty until the server has sent some.
+    // The pictures for this type of loading screen, in random order. Empty until the server has sent some.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
     // The tips that the server has sent, or else the table's tips. Null before the tables are loaded.

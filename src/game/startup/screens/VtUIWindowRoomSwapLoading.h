@@ -18,7 +18,7 @@ public:
     Ref<ProgressBar> m_Progress;
     Ref<Node> m_tween;  // rotating rays of light, shown while the field is rebuilt
 
-    // Shows the window. Call this after the home's data has changed. The window keeps the lock until it closes.
+    // Shows the window. Call this after the home's data has changed. The screen stays locked until the window closes.
     void ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock);
     bool isRemainTime() const { return m_time < m_duration; }
 

@@ -24,7 +24,7 @@ struct ArticlePlace {
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
-    // Requests about the comments on a post. In guildBoardPlace, hideComment and reportComment are null.
+    // Requests about the comments on a post. hideComment and reportComment are null in guildBoardPlace.
     Routine (*getComments)(Text articleId, ListPage page);
     Routine (*writeComment)(WriteComment comment);
     Routine (*preferComment)(Comment comment, bool isLoved);

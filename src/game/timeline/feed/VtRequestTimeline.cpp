@@ -23,7 +23,7 @@ using VtRequest::OnSuccess;
 
 namespace {
 
-// A page of posts. The ids are loaded first, and then the articles.
+// A page of posts. Their ids are loaded first, and then the posts themselves.
 struct Page {
     List<Text> ids;
     size_t received = 0;           // the number of posts in `ids`, without the notices

@@ -13,7 +13,8 @@ using SharedArticle = std::shared_ptr<Article>;
 
 class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
 public:
-    // Store articles from the server. In articles by the operators, regTime becomes the time of the first download.
+    // Add or update articles that the server has sent. In articles by the operators, regTime becomes the time of the
+    // first download.
     SharedArticle SetByArticle(const Article& article);
     List<SharedArticle> SetByArticle(const List<Article>& articles);
     // The article with this id; null if it hasn't been loaded.

@@ -64,7 +64,7 @@ private:
     std::string shownWriter;
 };
 
-// The guild's board has the same rows as the timeline.
+// The guild's board uses the same class for its rows as the timeline.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
 // A timeline row for posts about events in the game, and for posts that share another post. News with a picture also

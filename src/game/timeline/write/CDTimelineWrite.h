@@ -9,7 +9,7 @@ class CDTimelineWrite final : public Context, public SharedContext<CDTimelineWri
     CLASS_TYPE(CDTimelineWrite)
 
 public:
-    // Resets the values for a plain text post.
+    // Resets the values to those of a plain text post.
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for a plain text

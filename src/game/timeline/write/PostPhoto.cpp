@@ -31,7 +31,7 @@ std::shared_ptr<Reading> StartReading(const std::string& filePath) {
     return reading;
 }
 
-// Cuts out the square in the middle.
+// Returns the largest square from the middle of the picture.
 Ref<Texture> ImageCrop(const Texture& source) {
     const int width = source.GetWidth(), height = source.GetHeight(), side = std::min(width, height);
     Ref<Texture> part = Texture::Make(side, side, PixelFormat::Rgb);

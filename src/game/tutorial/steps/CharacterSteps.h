@@ -24,7 +24,7 @@ public:
     float waitDelay = 0;  // seconds
 };
 
-// Lets a character walk to a tile, or to a placed object.
+// Makes a character walk to a tile, or to a placed object.
 class VtTask_TutorialStep_MoveChar final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_MoveChar)
 

@@ -9,8 +9,8 @@
 
 class Node;
 
-// Makes the field's camera follow a character or an object, or stops the camera again. While the camera follows, the
-// player can't click anything.
+// Makes the field's camera follow a character or an object, or stop following it. While the camera follows, the player
+// can't click anything.
 class VtTask_TutorialStep_Camera final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Camera)
 

@@ -36,7 +36,7 @@ namespace {
 
 constexpr float SearchSeconds = 10;  // how long to look for a button that doesn't show yet
 
-// Whether a button can be marked. Buttons in a window that is closing can't.
+// Whether a button can be marked. Returns false if the button's window is closing.
 bool IsInOpenWindow(const Button& button) {
     const VtUIWindow* window = button.GetAbove<VtUIWindow>();
     return !window || window->IsShowState();

@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// Copies the balances from EditProfile to the player's profile. While the player plants seeds, only EditProfile pays
-// for them.
+// Copies the balances from EditProfile to the player's profile. While the player plants seeds, the seeds' price is
+// deducted only from EditProfile.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;

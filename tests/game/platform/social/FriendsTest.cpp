@@ -168,7 +168,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     EXPECT_THAT(Rows(), IsEmpty());
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 
-    // The window also opens if the game server refuses the friends' profiles.
+    // The window also opens if the game server refuses to send the friends' profiles.
     Tap(Window().GetNode(), "Close");
     Wait(1);
     server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});

@@ -1,4 +1,4 @@
-// The market's arithmetic, its search and its captcha, without the game.
+// Tests the market's arithmetic, its search and its captcha, without running the game.
 #include <gmock/gmock.h>
 
 #include "data/rules/MarketPrices.h"

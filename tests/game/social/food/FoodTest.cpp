@@ -216,7 +216,7 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
     tap();
     EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
 
-    // If the server refuses the meal for another reason than the password, the keypad closes.
+    // If the server refuses the meal for a reason other than a wrong password, the keypad closes.
     Server().Spoil<EatFoodReq>({.refuse = SOCIAL_NOT_FOUND_FRIEND});
     for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
     Play("tap Food_Password_Keypad/Confirm\n expect QvGameServer_Error");

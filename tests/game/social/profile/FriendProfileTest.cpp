@@ -29,7 +29,8 @@ class FriendProfile : public GameTest {
 protected:
     void SetUp() override { Start(); }
 
-    // Copies the player's profile for another player. `main` is the number of the main photo, or 0 if there is none.
+    // Makes another player with a copy of the player's profile. `main` is the number of the main photo, or 0 if there
+    // is none.
     FriendInfo MakePlayer(const std::string& id, std::array<const char*, 5> photos = {}, size_t main = 0) {
         FriendInfo info;
         info.profile = *Player().info->profile;
