@@ -51,7 +51,8 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// Updates the windows after an item was sold or used. If no copies are left, closes the item's windows.
+// Updates the windows after an item was sold or used. If that stack or piece of clothing is gone, closes the item's
+// windows.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);

@@ -49,8 +49,8 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Requests the lucky boxes if `bError` is true, or if the last request was made at least 30 seconds ago. Then updates
-// their window.
+// Requests the lucky boxes if `bError` is true, or if the game last received them at least 30 seconds ago. Then updates
+// the window of the lucky boxes.
 class VtTask_LuckyBoxList : public VtTask_Base {
     CLASS_TYPE(VtTask_LuckyBoxList)
 public:

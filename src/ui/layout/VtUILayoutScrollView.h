@@ -62,7 +62,7 @@ public:
         const std::vector<Data> data(drawData.begin(), drawData.end());
         return AutoSettingLayoutArray(keepPosition, itemCount, &data);
     }
-    // Takes the panel's size from ResizeByGroupSizeList, at the index ResizeGroupCount.
+    // Resizes the panel to the size at index ResizeGroupCount of ResizeByGroupSizeList.
     void ProcessResizeByGroup();
     // Arranges cells of different sizes (see DrawData::SetLengthCount) in lines. Later cells fill gaps in
     // earlier lines, and cells of fillerType fill the rest. Returns the items, or none if itemType is unknown.

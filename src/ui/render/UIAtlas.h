@@ -32,7 +32,7 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // Whether customMaterial replaces the material of the atlas that this one forwards to.
+    // Whether this atlas is drawn with customMaterial instead of the material of the atlas that it forwards to.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;

@@ -61,7 +61,7 @@ void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonu
     }
 }
 
-// The extra experience from a buff that limits this experience; 0 for other buffs.
+// The extra experience from a buff that adds experience up to a maximum; 0 for other buffs.
 int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (!rule || rule->BuffType != Type_BuffType::FARMEXPLIMIT) return 0;

@@ -32,7 +32,7 @@ namespace {
 class Crafting : public CraftTest {
 protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
-    // Gives the player so much experience that the next craft will reach level 31. Then opens the recipe for planks.
+    // Leaves the player just short of level 31, and opens the recipe for planks.
     void OpenPlanksShortOfALevel() {
         ChangePlayer([](RequestContext& context) {
             context.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1;

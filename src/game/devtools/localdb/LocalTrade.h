@@ -11,8 +11,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Puts an offer on the market. The caller must check the number of offers, and take the goods and the fee from the
-// player.
+// Puts an offer on the market. The caller must check the number of offers, and take the goods from the player.
 VtDBMarketItem& AddMarketItem(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t unitPrice,
                               int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);

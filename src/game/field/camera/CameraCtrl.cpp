@@ -37,7 +37,8 @@ namespace {
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // each Field_Zoomfactor is chosen for a screen of this shape
 constexpr float NearestRoomStart = 1.6f;      // a room's starting zoom is at most this many times Field_Zoomfactor
-// Outside rooms, the starting zoom never exceeds the greater of NearestStart and Field_Zoomfactor.
+// Outside rooms, the starting zoom is at most the greater of NearestStart and Field_Zoomfactor. It is higher only if
+// the view would otherwise be wider than the scroll area.
 constexpr float NearestStart = 0.6f;
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;

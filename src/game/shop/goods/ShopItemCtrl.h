@@ -33,7 +33,8 @@ class ShopItemListManager final : public Component {
 public:
     static inline Ref<ShopItemListManager> instance;
 
-    // Called when the list scrolls and reuses an entry for another index. Returns the entry's component, or null.
+    // Returns the component of `entry`, or null. A list can call this function when it reuses an entry for another
+    // index.
     ShopItemCtrl* SetItemData(Node& entry, int32_t wrapIndex, int32_t realIndex);
     void init() {}
 

@@ -18,8 +18,7 @@ class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopSetBuyInfo)
 
 public:
-    // Lists the pieces, with the bonuses first. If a piece has reached its limit, hides the button that buys the whole
-    // set.
+    // Opens the window for a set. Does nothing if the set is not on offer.
     void OpenSetBuyInfo(int32_t shopSetId);
     // Lists the pieces, with the bonuses first. If a piece has reached its limit, hides the button for the whole set.
     void SetBuyItem_UpdateLayoutScroll();

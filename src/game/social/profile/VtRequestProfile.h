@@ -24,7 +24,8 @@ Routine _Profile_Update();
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);
-// Stores random greetings for a player who has none, and opens the greetings window.
+// Replaces all of the player's greetings with random ones, and opens the greetings window. Call this only for a player
+// who has no greetings yet.
 Routine _Greeting_SetRandomMessage();
 // Opens the greetings window. If the greetings aren't known yet, loads them first.
 Routine _Greeting_GetMessage();
