@@ -22,5 +22,5 @@ struct Walking {
 
 const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel);
 const std::vector<Bench>& BenchesOf(const Channels::Channel& channel);
-// Returns the way from one spot to another, in the same format as the walks that players' games send.
+// Returns the way from one spot to another, in the format in which clients send their players' walks.
 Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date start, bool withPet);

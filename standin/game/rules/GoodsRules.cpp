@@ -185,7 +185,7 @@ ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuy
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // Throws if the NPC shop doesn't offer these goods. Buying them here leaves them in stock, because
+    // Throws if the NPC shop doesn't offer these goods. They stay on offer after the purchase, because
     // ContinuousBuyGoodsRes can't report that they are sold out.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
     RequireBuyable(context.player, item, int64_t(copies.size()));

@@ -172,8 +172,8 @@ GetLastLoginInfoRes GetLastLoginInfo(RequestContext& context, const GetLastLogin
 ResetDailyUserGameDataRes ResetDailyUserGameData(RequestContext& context, const ResetDailyUserGameDataReq&) {
     if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const int64_t now = context.now.ToUnixMilliseconds(), due = context.player.info->gameData.Make().dailyResetTime;
-    // If the game stays open overnight, the new day counts as a login. But if the computer has slept for more than a
-    // day, lastLoginTime must still show how long the player has been away.
+    // If the game stays open overnight, the new day counts as a login and changes lastLoginTime. After the computer has
+    // slept for more than a day, lastLoginTime stays the same, to show how long the player has been away.
     if (BeginDay(context) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(context))
         context.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;

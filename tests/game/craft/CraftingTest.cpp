@@ -295,7 +295,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2)");
     const std::string again = "tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n";
-    recipe.row.RareItemUIShowArray = {1, 1};  // two flags for one item, so the window shows no rare items
+    recipe.row.RareItemUIShowArray = {1, 1};  // one flag too many, so the window shows no rare items
     Play(again + "expect !Craft_Ready/Rare/1");
     recipe.row.RareItemUIShowArray = {1};
     Play(again + R"(tap Craft_Ready/Plus

@@ -14,7 +14,7 @@ enum class Ref_BuffDesc : int32_t;
 
 namespace LocalDB {
 
-// Get and set one part of a look. A part type that isn't stored reads as 0 and can't be set.
+// Get and set one part of a look. For part types that the record doesn't have, Get returns 0 and Set does nothing.
 int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);

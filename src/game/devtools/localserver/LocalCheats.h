@@ -1,7 +1,7 @@
 // The cheat commands of the developer mode: words with dots between them.
 //
 //     gold.500  cash_f.100  heart.50         adds money
-//     item.1001,1002.3,5  rmitem.1001.2      adds or takes items: ids, then at least one count; missing counts are 1
+//     item.1001,1002.3,5  rmitem.1001.2      adds or takes items: ids, then counts; later counts default to 1
 //     item.dye  itemver.12                   adds one of each dye, or of each item that is new in a version
 //     mitem.20                               adds 20 of each material
 //     uitem.1  pitem.1  fitem.1              the same for things to use, plots and furniture

@@ -124,7 +124,8 @@ public:
 
     // Gives sorting orders to the object's parts, beginning with `depth`. Afterwards, `depth` is the next free order.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Used instead of SetSpriteDepth if Constants::UseSortingOrder is false. Gives all parts the sorting order `depth`.
+    // Gives all parts the sorting order `depth`. Called instead of SetSpriteDepth if Constants::UseSortingOrder is
+    // false.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}

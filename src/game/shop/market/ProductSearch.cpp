@@ -22,8 +22,8 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
     return false;
 }
 
-// Whether a word of the name begins with this character. Checks only the first place where the character occurs. A word
-// of one character is ignored unless the name begins with it.
+// Whether a word of the name begins with this character. Checks only the character's first occurrence. Ignores words of
+// one character, except at the start of the name.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;
