@@ -1,5 +1,7 @@
 #include "game/shop/market/VtUIWindowMarket.h"
 
+#include <set>
+
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
@@ -48,8 +50,10 @@ void VtUIMarketKeywordHandler::SetKeyword(const std::string& word) {
     VtUtil::SetLabelText(KeywordLabel.Get(), word);
 }
 
-void VtUIMarketKeywordHandler::ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, const List<Text>& words,
+void VtUIMarketKeywordHandler::ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, List<Text> words,
                                             VtUIChildWidgetAlign* align) {
+    std::set<std::string> searches;  // "wheat" and "Wheat" are the same search
+    std::erase_if(words, [&](const Text& word) { return !searches.insert(VtUtil::ToLower(word)).second; });
     for (size_t i = 0; i < buttons.size(); ++i) {
         VtUtil::SetActive(buttons[i].Get(), i < words.size());
         if (buttons[i] && i < words.size()) buttons[i]->SetKeyword(words[i]);
@@ -255,9 +259,7 @@ void VtUIWindowMarket::SettingKeywordList(bool show) {
     List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
                                    : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
     for (const Row<DBC_ItemData> item : *VtNetGameData::Get().ProductItemDataList())
-        if (item->InvenTapType == Type_InvenTapType::MATERIALTAP && keywords.size() < m_KeywordList.size() &&
-            !keywords.Contains(item->GetName()))
-            keywords.push_back(item->GetName());
+        if (item->InvenTapType == Type_InvenTapType::MATERIALTAP) keywords.push_back(item->GetName());
     CDMarket::Get()->SetIsShowKeywordWidget(show && !keywords.empty());
     VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }

@@ -28,8 +28,9 @@ class VtUIMarketKeywordHandler final : public Component {
 
 public:
     void SetKeyword(const std::string& word);
-    // Gives each button a word, and hides the buttons for which there is none.
-    static void ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, const List<Text>& words,
+    // Gives each button a word, and hides the buttons for which there is none. Leaves out words that differ from an
+    // earlier one only in upper and lower case.
+    static void ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, List<Text> words,
                              VtUIChildWidgetAlign* align);
     void SearchMarketItemByKeyword();
     void SearchRequestItemByKeyword();

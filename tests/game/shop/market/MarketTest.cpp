@@ -412,6 +412,21 @@ TEST_F(MarketTest, SixKeywordsAreKeptOnTheServer) {
     EXPECT_THAT(Market().MarketKeywordList, ElementsAre("당근", "3", "6", "55", "4", "2"));
 }
 
+TEST_F(MarketTest, WordsThatDifferOnlyInCaseShareAButton) {
+    game.language = VtLanguage::_Eng;
+    StartWith({});
+    Play(R"(open Market_Main
+            tap Market_Main/Tabs/Buy
+            tap Market_Main/Field
+            type wheat
+            tap Market_Main/Find
+            tap Market_Main/History
+            expect Market_Main/Word1 wheat
+            expect Market_Main/Word2 Carrot
+            expect Market_Main/Word3 Tomato
+            expect Market_Main/Word6)");
+}
+
 TEST_F(MarketTest, AFriendsStandSellsOut) {
     LogIn(Account::Rich);
     AddOffer(Wheat, 3), AddOffer(Chair, 1);
