@@ -50,14 +50,19 @@ using FieldObjects = CDField::FieldObjects;
 
 constexpr eVtIndicatorOption UntilTouched = eVtIndicatorOption::DespawnByTouch;
 
-void Begin(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
-
 // Closes a window, and returns whether it was shown.
 template <class Window>
 bool CloseIfShown(const VtUIWindowOf<Window>& window) {
     if (!window.IsShown()) return false;
     window.GetWindow()->CloseWindow();
     return true;
+}
+
+// Closes the item's window first. Otherwise the window would come back when `mode` ends, with outdated counts, or with
+// another item that the player has looked at meanwhile.
+void Begin(eVtUIMode mode) {
+    CloseIfShown(VtUIMode::WindowItemInfo());
+    VtUIMode::Begin(mode, VtUIMode::useWindowTask);
 }
 
 void CloseQuestWindows() {
@@ -68,7 +73,6 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object, and moves the camera to the first object.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // Begin doesn't close this window if the mode is already Room
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
     if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // unhides objects

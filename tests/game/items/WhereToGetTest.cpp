@@ -100,6 +100,26 @@ TEST_F(WhereToGetTest, TheShopHighlightsTheGoodsWithItsOwnRing) {
     EXPECT_EQ(ring->GetNode().name, "Default_Shop(Clone)");
 }
 
+TEST_F(WhereToGetTest, TheItemsWindowDoesntComeBackFromTheShop) {
+    constexpr int32_t Pumpkin = 1008;
+    game.language = VtLanguage::_Eng;
+    StartWith({{Pumpkin, 1}});
+    OpenBag();
+    TapItem(Pumpkin);
+    Play(R"(tap invenroty_popup_info/ItemRecipeSlot
+            expect invenroty_popup_info/Limit "You have 0/1"
+            tap invenroty_popup_info/Links/Shop
+            until Shop_Main
+            tap Shop_Main/Tabs/Potions
+            tap Shop_Main/Potion/Name
+            expect invenroty_popup_info/Buy
+            back
+            back
+            until Inventory_main
+            wait 1
+            expect !invenroty_popup_info)");
+}
+
 TEST_F(WhereToGetTest, SomeFurnitureIsPaidInTheGuildsBadgePoints) {
     constexpr int32_t Cello = 4688;
     StartWith({});
