@@ -109,17 +109,18 @@ TEST_F(VtLocalFiles, OptionsAreKeptInAReadableFile) {
 }
 
 TEST_F(VtLocalFiles, SearchWordsAndInvitationsOutliveTheGame) {
-    for (const char* word : {"1", "2", "3", "4", "5", "6", "7", "3", ""}) Store().MarketKeywordLocal().AddKeyword(word);
+    for (const char* word : {"1", "2", "bed", "4", "5", "6", "7", "Bed", ""})
+        Store().MarketKeywordLocal().AddKeyword(word);
     for (int i = 0; i < 12; ++i) Store().BookKeywordLocal().AddKeyword(std::to_string(i));
     VtNetworkState::PacketRecvServerTime = Date(2026, 12, 26);
     EXPECT_TRUE(VtUtil::AddLocalInviteInfo("coco", false));
     EXPECT_FALSE(VtUtil::AddLocalInviteInfo("coco", false));
     EXPECT_TRUE(VtUtil::AddLocalInviteInfo("nana", true));
 
-    EXPECT_THAT(Restart().MarketKeywordLocal().CurrentKeywordList, ElementsAre("3", "7", "6", "5", "4", "2"));
+    EXPECT_THAT(Restart().MarketKeywordLocal().CurrentKeywordList, ElementsAre("Bed", "7", "6", "5", "4", "2"));
     EXPECT_THAT(
         Content("LocalMarketKeywordInfo.xml"),
-        testing::HasSubstr(R"(<userInfoDB_json>{"CurrentKeywordList":["3","7","6","5","4","2"]}</userInfoDB_json>)"));
+        testing::HasSubstr(R"(<userInfoDB_json>{"CurrentKeywordList":["Bed","7","6","5","4","2"]}</userInfoDB_json>)"));
     EXPECT_EQ(Store().BookKeywordLocal().CurrentKeywordList.size(), 10);
     Store().RemoveKeywordLocalInfo();
     EXPECT_TRUE(Restart().BookKeywordLocal().CurrentKeywordList.empty());

@@ -1,5 +1,7 @@
 #include "core/files/LocalRecords.h"
 
+#include "core/text/VtUtilText.h"
+
 DESCRIBE(VtLocalUserConfigData, void, FIELD(userInfoDB_json))
 DESCRIBE(PatchInfo, void, FIELD(Version), FIELD(FileName), FIELD(ABMD5), FIELD(LzmaMD5), FIELD(lzmaFileSize),
          FIELD(FileSize))
@@ -20,7 +22,7 @@ namespace {
 
 bool PutFirst(List<Text>& words, const std::string& word, size_t most) {
     if (word.empty() || words.IsNone()) return false;
-    std::erase(words, word);
+    std::erase_if(words, [&](const Text& old) { return VtUtil::ToLower(old) == VtUtil::ToLower(word); });
     if (words.size() >= most) words.resize(most - 1);
     words.insert(words.begin(), word);
     return true;

@@ -21,8 +21,8 @@ struct PatchInfo {
     RECORD_TYPE(PatchInfo)
 };
 
-// Words that the player searched for, the latest first. The market's words and the request board's words are in
-// separate files.
+// Words that the player searched for, the latest first. Words that differ only in upper and lower case count as the
+// same word. The market's words and the request board's words are in separate files.
 struct KeywordLocalInfo {
     static constexpr size_t MAX_KEYWORD_COUNT = 6;
     List<Text> CurrentKeywordList = List<Text>::Empty();

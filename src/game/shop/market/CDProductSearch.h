@@ -12,7 +12,8 @@ class CDProductSearch : public Context {
 public:
     void SetSearchInfo(eSearchInfoState SearchInfoState);
 
-    // Puts a search word at the front of the list. Returns false if the word is empty or too long.
+    // Puts a search word at the front of the list, in place of an earlier one that differs only in upper and lower
+    // case. Returns false if the word is empty or too long.
     static bool AddKeyword(List<Text>& words, std::string Keyword);
 
     OBSERVABLE(bool, IsShowKeywordWidget, false)

@@ -405,11 +405,11 @@ TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
 
 TEST_F(MarketTest, SixKeywordsAreKeptOnTheServer) {
     StartWith({});
-    for (const char* word : {"1", "2", "3", "4", "5|5", "6", "3", "|"}) Market().AddKeyword(word);
+    for (const char* word : {"1", "2", "egg", "4", "5|5", "6", "Egg", "|"}) Market().AddKeyword(word);
     Play("open Market_Main\ntap Market_Main/Tabs/Buy\ntap Market_Main/Find");
     EXPECT_EQ(CountAsked<SearchSaleSummaryReq>(), 0);
     Play("tap Market_Main/Field\ntype \"당 근\"\ntap Market_Main/Find\nrestart");
-    EXPECT_THAT(Market().MarketKeywordList, ElementsAre("당근", "3", "6", "55", "4", "2"));
+    EXPECT_THAT(Market().MarketKeywordList, ElementsAre("당근", "Egg", "6", "55", "4", "2"));
 }
 
 TEST_F(MarketTest, WordsThatDifferOnlyInCaseShareAButton) {
