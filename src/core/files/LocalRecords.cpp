@@ -22,13 +22,17 @@ namespace {
 
 bool PutFirst(List<Text>& words, const std::string& word, size_t most) {
     if (word.empty() || words.IsNone()) return false;
-    std::erase_if(words, [&](const Text& old) { return VtUtil::ToLower(old) == VtUtil::ToLower(word); });
-    if (words.size() >= most) words.resize(most - 1);
-    words.insert(words.begin(), word);
+    PutSearchWordFirst(words, word, most);
     return true;
 }
 
 }  // namespace
+
+void PutSearchWordFirst(List<Text>& words, const std::string& word, size_t most) {
+    std::erase_if(words, [&](const Text& old) { return VtUtil::ToLower(old) == VtUtil::ToLower(word); });
+    words.insert(words.begin(), word);
+    words.resize(std::min(words.size(), most));
+}
 
 bool KeywordLocalInfo::AddKeyword(const std::string& keyword) {
     return PutFirst(CurrentKeywordList, keyword, MAX_KEYWORD_COUNT);

@@ -21,6 +21,10 @@ struct PatchInfo {
     RECORD_TYPE(PatchInfo)
 };
 
+// Puts a word at the front of a list of at most `most` search words. The word replaces an earlier one that differs only
+// in upper and lower case.
+void PutSearchWordFirst(List<Text>& words, const std::string& word, size_t most);
+
 // Words that the player searched for, the latest first. Words that differ only in upper and lower case count as the
 // same word. The market's words and the request board's words are in separate files.
 struct KeywordLocalInfo {

@@ -1,7 +1,6 @@
 #include "game/shop/market/CDProductSearch.h"
 
 #include "core/files/LocalRecords.h"
-#include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/base/Utf16.h"
 #include "generated/enums/Ref_GameString.h"
@@ -21,8 +20,6 @@ bool CDProductSearch::AddKeyword(List<Text>& words, std::string Keyword) {
     constexpr size_t longest = 100;  // so that all words together fit into the stored list
     std::erase(Keyword, '|');
     if (Keyword.empty() || Utf16Length(Keyword) > longest) return false;
-    std::erase_if(words, [&](const Text& old) { return VtUtil::ToLower(old) == VtUtil::ToLower(Keyword); });
-    words.insert(words.begin(), Keyword);
-    words.resize(std::min(words.size(), KeywordLocalInfo::MAX_KEYWORD_COUNT));
+    PutSearchWordFirst(words, Keyword, KeywordLocalInfo::MAX_KEYWORD_COUNT);
     return true;
 }
